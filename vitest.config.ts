@@ -1,0 +1,37 @@
+import { playwright } from '@vitest/browser-playwright';
+import { defineConfig } from 'vitest/config';
+import manifest from './package.json' with { type: 'json' };
+import { findChromium } from './scripts/chromium.mjs';
+
+/** Used by the phone's shell alone, or loaded by their own rules. */
+const NOT_BUNDLED = /^@capacitor\/(android|ios)|^@tesseract|^lucide-static/;
+
+export default defineConfig({
+  // A dependency first met while tests run would reload them, and the run hangs.
+  optimizeDeps: {
+    include: [
+      ...Object.keys(manifest.dependencies).filter(name => !NOT_BUNDLED.test(name)),
+      'lit-html/async-directive.js',
+      'lit-html/directive.js',
+      'lit-html/directives/class-map.js',
+      'lit-html/directives/repeat.js',
+      'lit-html/directives/unsafe-html.js',
+      'dayjs/plugin/customParseFormat',
+      'dayjs/locale/fr',
+      'dayjs/locale/es',
+      'zxing-wasm/reader',
+    ],
+  },
+  test: {
+    maxWorkers: 2, // each opens a browser page of its own
+    onConsoleLog: text => !text.startsWith('Lit is in dev mode'),
+    include: ['src/**/*.test.ts'],
+    browser: {
+      enabled: true,
+      headless: true,
+      screenshotFailures: false,
+      instances: [{ browser: 'chromium' }],
+      provider: playwright({ launchOptions: { executablePath: findChromium() } }),
+    },
+  },
+});
