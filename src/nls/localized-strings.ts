@@ -16,9 +16,10 @@ const translations: Record<string, () => Promise<{ default: Translation }>> = {
 export async function loadLocalizedStrings(tag: string) {
   const language = tag.split(/[-_]/)[0].toLowerCase();
   const [english, translation] = await Promise.all([import('./en/messages'), translations[language]?.()]);
+  const translated: Record<string, Record<string, string> | undefined> = { ...translation?.default };
   const sections = Object.entries(english.default).map(([section, texts]) => [
     section,
-    { ...texts, ...translation?.default[section as keyof English] },
+    { ...texts, ...translated[section] },
   ]);
   Object.assign(LocalizedStrings, Object.fromEntries(sections));
 }
