@@ -1,0 +1,3 @@
+import type { Translation } from '../localized-strings';
+
+export const timeAttendance: Translation = {};
