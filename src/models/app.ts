@@ -1,0 +1,137 @@
+import dayjs from 'dayjs';
+import { connection } from '../lib/connection';
+import { StoredState } from './stored-state';
+
+export type CalendarTab = 'Schedule' | 'Unscheduled' | 'Opportunity' | 'Overdue';
+type ListName = CalendarTab | 'Store';
+
+interface Configuration {
+  BaseUrl: string;
+  Version: string;
+  /** True while the client works against the web service. */
+  OnlineState: boolean;
+  DownloadFiles: boolean;
+  /** The device's language tag. */
+  Language: string;
+  PromptForNewVersion: boolean;
+}
+
+interface LoginValues {
+  SessionID: string;
+  /** Minutes; work and break times snap to it. */
+  TimeInterval: number;
+  Features: Record<string, string | number>;
+  LastUsername: string;
+  ShortDatePattern: string;
+  LongDatePattern: string;
+  AppSessionNo: number;
+  RDUserNo: number;
+}
+
+interface CalendarState {
+  IsEncourageMessageLoaded: boolean | null;
+  /** Null means the user. */
+  calendarEmployeeNo: number | null;
+  calendarEmployeeName: string | null;
+  calendarEmployeeID: string | null;
+  isThirdParty: boolean | null;
+  IsAllowedToSeeOtherEmployees: boolean | null;
+  calendarDisplayDate: string | null;
+  calendarView: 'month' | 'week' | null;
+  calendarScrollPos: number | '' | null;
+  SelectedTab: CalendarTab | '' | null;
+  OpportunityThresholdWarningDisplayed: boolean;
+  MaxCalendarItemsReached: boolean;
+  storeCalendarStoreNo: number | null;
+  storeCalendarStoreName: string | null;
+  storeCalendarDisplayDate: string | null;
+  storeCalendarView: 'month' | 'week' | null;
+}
+
+/** Filter and order of each list. */
+type ListState = Record<`${ListName}_selectedJobNo`, number | null> &
+  Record<`${ListName}_selectedSortID`, string | null>;
+
+/** Short lists from the web service, kept as they came. */
+interface Caches {
+  States: object[] | null;
+  CommuteOverrideReasons: object[] | null;
+  ContactNoteCategories: object[] | null;
+  JustificationReasons: object[] | null;
+  AssemblyJustificationReasons: object[] | null;
+  IncrementalTaskStatusReasonList: object[] | null;
+  SKU: object[] | '' | null;
+  [compPlan: `SKU-${number}`]: object[] | '' | null;
+}
+
+export type AppState = Configuration & LoginValues & CalendarState & ListState & Caches;
+
+/** What the login clears of the view state of the last user. */
+const USER_VIEW = [
+  'IsEncourageMessageLoaded',
+  'calendarEmployeeNo',
+  'calendarEmployeeName',
+  'calendarEmployeeID',
+  'calendarDisplayDate',
+  'calendarView',
+  'isThirdParty',
+  'IsAllowedToSeeOtherEmployees',
+  'storeCalendarStoreNo',
+  'storeCalendarStoreName',
+  'storeCalendarDisplayDate',
+  'storeCalendarView',
+] as const satisfies (keyof AppState)[];
+
+/** Where the web service is; a build for a phone names it, a browser finds it beside the client. */
+const BASE_URL = import.meta.env.VITE_BASE_URL ?? new URL('/', location.href).href;
+
+/** The client's own state: mode, session, settings of the server, and what the calendars and lists show. */
+class AppStateRecord extends StoredState<AppState> {
+  protected readonly place = { store: 'App', key: 'vuveruda' };
+
+  constructor() {
+    super();
+    this.attributes = {
+      OnlineState: true,
+      DownloadFiles: true,
+      BaseUrl: BASE_URL,
+      Version: '5.2408.0.1826',
+      PromptForNewVersion: false,
+      Language: '',
+    };
+  }
+
+  /** This build's version and address win over what an earlier one stored. */
+  override parse(stored: object) {
+    const { Version, BaseUrl, ...others } = super.parse(stored);
+    return others;
+  }
+
+  /** A setting of the server as a number; text and number alike. */
+  featureNumber(name: string, fallback = Number.NaN) {
+    const value = Number.parseFloat(String(this.get('Features')?.[name] ?? ''));
+    return Number.isNaN(value) ? fallback : value;
+  }
+
+  featureText(name: string) {
+    return String(this.get('Features')?.[name] ?? '');
+  }
+
+  /** Headers that tell the web service who asks, as of now. */
+  requestHeaders() {
+    return {
+      PXAuth: this.get('SessionID') ?? 'none',
+      PXVersion: this.get('Version'),
+      PXTimeZone: dayjs().format('YYYY-MM-DDTHH:mm:ssZ'),
+    };
+  }
+
+  clearUserView() {
+    for (const name of USER_VIEW) this.set(name, null);
+  }
+}
+
+export const AppModel = new AppStateRecord();
+export type AppModel = typeof AppModel;
+
+connection.baseUrl = AppModel.get('BaseUrl');

@@ -1,0 +1,84 @@
+import { FailedResponse } from '../lib/http';
+import { application } from '../services/application';
+import { displayServerError } from '../services/server-errors';
+import { EmployeeModel } from './employee';
+import { StoredState } from './stored-state';
+
+export interface User {
+  Employee: EmployeeModel;
+  Permissions: Record<string, string | number>;
+  UserSettings: Record<string, string | number | boolean>;
+  /** Keys of assignments whose call reports open right after the login. */
+  RequiredCallReportsOnLogin: number[];
+  RDUserNo: number;
+  TurnOffSignatureNag: boolean;
+  IgnoreWarnings: boolean;
+}
+
+const EDIT_EMPLOYEE = [
+  'EditEmployeeInfo',
+  'EditEmployeeProfile',
+  'EditHomeStore',
+  'EditHRInfo',
+  'EditOtherFields',
+  'EditPayrollInfo',
+  'EditPayrollInfoAndADP',
+  'EditPersonAddress',
+  'EditPersonEAddress',
+  'EditPersonPhone',
+  'EditPersonTax',
+];
+const VIEW_EMPLOYEE = [
+  'ViewPayrollInfo',
+  'ViewHRInfo',
+  'ViewPersonAddress',
+  'ViewPersonEAddress',
+  'ViewPersonPhone',
+  'ViewOtherFields',
+  'ViewPersonTax',
+  'ViewEmployeeInfo',
+  'ViewHomeStore',
+  'ViewEmployeeProfile',
+];
+
+/** A right is granted by a value that begins with a whole number other than 0. */
+export const isGranted = (value: unknown) => Boolean(Number.parseInt(String(value), 10));
+
+/** The user of the last login, with the rights that came with it. */
+class UserRecord extends StoredState<User> {
+  static override readonly children = { Employee: EmployeeModel };
+  protected readonly place = { store: 'User', key: 'current' };
+
+  HasPermission(name: string) {
+    return isGranted(this.get('Permissions')?.[name]);
+  }
+
+  IsThirdPartyEmployee() {
+    return this.get('Employee')?.IsThirdPartyEmployee() ?? false;
+  }
+
+  HasPermissionToEditEmployee() {
+    return EDIT_EMPLOYEE.some(name => this.HasPermission(name));
+  }
+
+  HasPermissionToViewEmployee() {
+    return this.HasPermissionToEditEmployee() || VIEW_EMPLOYEE.some(name => this.HasPermission(name));
+  }
+
+  requestHeaders() {
+    return { PXRDUserNo: String(this.get('RDUserNo') ?? 0) };
+  }
+
+  override toJSON() {
+    return { ...super.toJSON(), IgnoreWarnings: false };
+  }
+
+  protected override writeFailed(error: unknown) {
+    const errorResponse = error instanceof FailedResponse ? error : undefined;
+    if (errorResponse?.status === 401) application.Authenticator.authenticate();
+    else void displayServerError({ errorResponse, objectName: 'User' });
+  }
+}
+
+export const UserModel = new UserRecord();
+export type UserModel = typeof UserModel;

@@ -1,0 +1,28 @@
+import { Emitter } from '../lib/emitter';
+
+/** The application's own events and the window's, for modules that do not know each other. */
+export const EventDispatcher = new Emitter();
+
+const SWIPE_MIN_PX = 10;
+const SWIPE_CANCEL_PX = 30;
+
+function hearSwipes() {
+  let start: Touch | undefined;
+  addEventListener('touchstart', event => {
+    start = event.touches.length === 1 ? event.touches[0] : undefined;
+  });
+  addEventListener('touchend', event => {
+    const end = event.changedTouches[0];
+    if (!start || !end) return;
+    const isLevel = Math.abs(end.clientY - start.clientY) < SWIPE_CANCEL_PX;
+    if (isLevel && end.clientX - start.clientX >= SWIPE_MIN_PX) EventDispatcher.trigger('swiperight', event);
+  });
+}
+
+/** Start-up calls it once. */
+export function bridgeWindowEvents() {
+  hearSwipes();
+  addEventListener('scroll', event => EventDispatcher.trigger('scroll', event), { passive: true });
+  addEventListener('resize', event => EventDispatcher.trigger('window_resize', event));
+  addEventListener('orientationchange', event => EventDispatcher.trigger('window_orientationchange', event));
+}

@@ -1,0 +1,68 @@
+import dayjs, { type ConfigType } from 'dayjs';
+import customParseFormat from 'dayjs/plugin/customParseFormat';
+import { clock } from '../lib/clock';
+import { LocalizedStrings } from '../nls/localized-strings';
+
+dayjs.extend(customParseFormat);
+
+export const Time = {
+  HOUR_PER_DAY: 24,
+  MILLISECS_PER_MINUTE: 60_000,
+  MILLISECS_PER_HOUR: 3_600_000,
+  MILLISECS_PER_DAY: 24 * 3_600_000,
+};
+
+export const MinDate = new Date(1900, 0, 1);
+export const MaxDate = new Date(2100, 11, 31);
+
+/** Fills "{0}", "{1}" in one pass; a placeholder without a value stays. */
+export const format = (text: string, ...values: unknown[]) =>
+  text.replace(/\{(\d+)\}/g, (placeholder, digits) => (digits in values ? String(values[digits]) : placeholder));
+
+/** Rounds on the exact stored value; the sign is that of the value before rounding. */
+export function toCurrency(value: number, symbol = '$', decimals = 2, mark = '.', separator = ',') {
+  const number = Number.isNaN(Number(value)) ? 0 : Number(value);
+  const [whole, fraction] = Math.abs(number).toFixed(Math.abs(decimals)).split('.');
+  const grouped = whole.replace(/\B(?=(\d{3})+$)/g, separator);
+  return (number < 0 ? '-' : '') + symbol + grouped + (fraction ? mark + fraction : '');
+}
+
+type DatePattern = 'DateFormat' | 'TimeFormat' | 'DateTimeFormat' | 'DateTimeFormatWithSeconds';
+const patternOf = (name: DatePattern) => LocalizedStrings.MobileClient_Literals[name];
+
+/** A value that cannot be read as a date shows nothing. */
+function write(value: ConfigType, pattern: string) {
+  const date = dayjs(value);
+  return date.isValid() ? date.format(pattern) : '';
+}
+
+export const FormatDate = (value: ConfigType = clock.now()) => write(value, patternOf('DateFormat'));
+export const FormatTime = (value: ConfigType = clock.now()) => write(value, patternOf('TimeFormat'));
+export const FormatDateTime = (value: ConfigType = clock.now()) => write(value, patternOf('DateTimeFormat'));
+export const FormatDateTimeWithSeconds = (value: ConfigType = clock.now()) =>
+  write(value, patternOf('DateTimeFormatWithSeconds'));
+export const FormatSystemDate = (value: ConfigType = clock.now()) => write(value, 'YYYY-MM-DD');
+export const FormatSystemDateTime = (value: ConfigType = clock.now()) => write(value, 'YYYY-MM-DDTHH:mm:ss');
+/** The form in which records carry a time that the user gave: local, with its offset. */
+export const FormatOffsetDateTime = (value: ConfigType = clock.now()) => write(value, 'YYYY-MM-DDTHH:mm:ssZ');
+
+/** Reads a display text; a time alone is one of today. */
+export function readDisplayed(text: string, name: DatePattern) {
+  const date = dayjs(text.trim(), patternOf(name));
+  if (name !== 'TimeFormat' || !date.isValid()) return date;
+  return dayjs(clock.now()).hour(date.hour()).minute(date.minute()).second(0).millisecond(0);
+}
+
+const toField = (show: (value: ConfigType) => string) => (value: string | null | undefined) =>
+  value ? show(value) : '';
+const toRecord = (name: DatePattern) => (text: string) => (text ? FormatOffsetDateTime(readDisplayed(text, name)) : '');
+
+/** Converters between a record's date texts and its fields. */
+export const DateBinding = { toField: toField(FormatDate), toRecord: toRecord('DateFormat') };
+export const TimeBinding = { toField: toField(FormatTime), toRecord: toRecord('TimeFormat') };
+export const DateTimeBinding = { toField: toField(FormatDateTime), toRecord: toRecord('DateTimeFormat') };
+
+export function durationToHourMinutes(minutes: number) {
+  const whole = Math.trunc(minutes);
+  return `${Math.trunc(whole / 60)}:${String(Math.abs(whole % 60)).padStart(2, '0')}`;
+}

@@ -1,0 +1,30 @@
+import { html } from 'lit-html';
+import { markup } from '../../lib/markup';
+import type { MessageBoxData } from '../../services/message-box';
+
+declare module '../../services/template-engine' {
+  interface Templates {
+    messagebox: MessageBoxData;
+  }
+}
+
+export default (box: MessageBoxData) => html`
+  <h1 tabindex="-1">${markup(box.options.HeaderText)}</h1>
+  <div class="message">${markup(box.options.MessageText)}</div>
+  ${
+    box.options.ShowCheckBox
+      ? html`
+        <label class="check">
+          <input type="checkbox" @change=${(event: Event) => {
+            box.isChecked = (event.target as HTMLInputElement).checked;
+          }}>
+          ${box.options.CheckBoxText}
+        </label>`
+      : ''
+  }
+  <div class=${box.options.UseRetryIgnoreLabels ? 'buttons side-by-side' : 'buttons'}>
+    ${box.buttons.map(
+      (button, index) => html`
+        <button class=${index === 0 ? 'main' : ''} @click=${() => box.press(button)}>${button.label}</button>`,
+    )}
+  </div>`;
