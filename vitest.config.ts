@@ -25,13 +25,22 @@ export default defineConfig({
   test: {
     maxWorkers: 2, // each opens a browser page of its own
     onConsoleLog: text => !text.startsWith('Lit is in dev mode'),
-    include: ['src/**/*.test.ts'],
-    browser: {
-      enabled: true,
-      headless: true,
-      screenshotFailures: false,
-      instances: [{ browser: 'chromium' }],
-      provider: playwright({ launchOptions: { executablePath: findChromium() } }),
-    },
+    projects: [
+      {
+        extends: true,
+        test: {
+          name: 'client',
+          include: ['src/**/*.test.ts'],
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            instances: [{ browser: 'chromium' }],
+            provider: playwright({ launchOptions: { executablePath: findChromium() } }),
+          },
+        },
+      },
+      { test: { name: 'backend', include: ['backend/**/*.test.ts'] } },
+    ],
   },
 });

@@ -1,0 +1,50 @@
+import { Refusal } from '../refusal';
+import type { User } from './users';
+
+const EVERYBODY = [
+  'SL_View_MyCalendar',
+  'SL_View_StoreCalendar',
+  'EditCallReport',
+  'SL_View_Opportunities',
+  'SL_Allow_RepWhoWhereWhen_Scheduling',
+  'AllowAddTimeOffEmployee',
+  'Edit_Schedule_Availability',
+  'ViewEmployeeExpenses',
+  'Manage_EmployeeSkills',
+  'ViewPayrollInfo',
+  'ViewPersonAddress',
+  'ViewPersonPhone',
+  'ViewPersonEAddress',
+  'ViewOtherFields',
+  'ViewHomeStore',
+  'ViewOwnPerformanceMetrics',
+  'AllowDisableLocationServicesAlert',
+  'AllowDisableLocationComplianceAlert',
+  'RequestGeocodeRecalculate',
+] as const;
+
+const MANAGERS = [
+  'Reassign',
+  'OverrideMgrWhenDateTime',
+  'Allow_Approve',
+  'SL_View_Audit_History',
+  'Survey_Allow_QandAEditLock',
+  'Manage_ManagerAssigned_EmployeeSkills',
+  'ViewContactNote',
+  'EditContactNote',
+  'ViewEmployeeInfo',
+  'ViewAnothersPerformanceMetrics',
+  'EditAddressCarrierRouteRegion',
+  'EditAddressLatitudeLongitude',
+] as const;
+
+export type Permission = (typeof EVERYBODY)[number] | (typeof MANAGERS)[number];
+
+const granted = (user: User): readonly Permission[] =>
+  user.role === 'manager' ? [...EVERYBODY, ...MANAGERS] : EVERYBODY;
+
+export const permissionsOf = (user: User) => Object.fromEntries(granted(user).map(name => [name, '1']));
+
+export function requirePermission(user: User, permission: Permission) {
+  if (!granted(user).includes(permission)) throw new Refusal(403, 'You are not allowed to do this.');
+}

@@ -1,0 +1,43 @@
+import dayjs from 'dayjs';
+import customParseFormat from 'dayjs/plugin/customParseFormat.js';
+import utc from 'dayjs/plugin/utc.js';
+
+dayjs.extend(utc);
+dayjs.extend(customParseFormat);
+
+/**
+ * What the device's own clock shows, "2024-07-04T09:00:00", and "" when not set. Without an offset these texts sort by
+ * time, and a server in another zone changes nothing. They are counted in UTC, where no hour is missing or doubled.
+ */
+export type LocalTime = string;
+
+const FORM = 'YYYY-MM-DDTHH:mm:ss';
+const SHOWN_FORMS = ['MM/DD/YYYY h:mm:ss A', 'M/D/YYYY h:mm A', 'MM/DD/YYYY', 'M/D/YYYY'];
+
+/** Takes the clients' forms: with an offset, without a time, or as shown to the user. */
+export function localTime(value?: string | null): LocalTime {
+  if (!value) return '';
+  if (/^\d{4}-\d\d-\d\d/.test(value)) return dayjs.utc(value.slice(0, 19).replace(' ', 'T')).format(FORM);
+  const time = SHOWN_FORMS.map(form => dayjs.utc(value, form, true)).find(parsed => parsed.isValid());
+  return time?.format(FORM) ?? '';
+}
+
+export const plusMinutes = (time: LocalTime, minutes: number): LocalTime =>
+  dayjs.utc(time).add(minutes, 'minute').format(FORM);
+
+export const plusDays = (time: LocalTime, days: number): LocalTime => dayjs.utc(time).add(days, 'day').format(FORM);
+
+export const minutesBetween = (from: LocalTime, to: LocalTime) => dayjs.utc(to).diff(dayjs.utc(from), 'minute');
+
+/** Midnight at the begin of a time's day. */
+export const dayOf = (time: LocalTime): LocalTime => time && `${time.slice(0, 10)}T00:00:00`;
+
+/** A time of day, "09:30" or taken from another time, on the given day. */
+export const at = (day: LocalTime, timeOfDay: string): LocalTime =>
+  `${day.slice(0, 10)}T${timeOfDay.includes('T') ? timeOfDay.slice(11, 19) : `${timeOfDay}:00`}`;
+
+/** 0 is Sunday. */
+export const weekday = (time: LocalTime) => dayjs.utc(time).day();
+
+/** A time in a form for people, such as "M/D/YYYY". */
+export const shown = (time: LocalTime, form: string) => (time ? dayjs.utc(time).format(form) : '');
