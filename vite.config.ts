@@ -1,5 +1,5 @@
 import { defineConfig, type Plugin } from 'vite';
-import { createBackend } from './backend/server';
+import { createBackend } from './backend/server.ts';
 
 /** Answers the web service's requests in the same process and under the same address as the client. */
 function backend(): Plugin {

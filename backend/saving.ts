@@ -1,4 +1,4 @@
-import type { LocalTime } from './local-time';
+import type { LocalTime } from './local-time.ts';
 
 export type JustificationType =
   | "Edit Other Employee's Time"

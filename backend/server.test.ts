@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { clientOf } from './testing';
+import { clientOf } from './testing.ts';
 
 test('a session ends by time and by logout, and its next request is answered 401', async () => {
   const client = await clientOf('mara');

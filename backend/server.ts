@@ -1,12 +1,12 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import multipart from '@fastify/multipart';
 import fastify, { type FastifyInstance } from 'fastify';
-import { families } from './families';
-import { Refusal } from './refusal';
-import { createService } from './service';
-import { demoPassword } from './settings';
-import { createStandin } from './standin';
-import { addSwitches } from './switches';
+import { families } from './families/index.ts';
+import { Refusal } from './refusal.ts';
+import { createService } from './service.ts';
+import { demoPassword } from './settings.ts';
+import { createStandin } from './standin.ts';
+import { addSwitches } from './switches.ts';
 
 /** Where the web service and the stand-in's own switches live. */
 const OWN_ADDRESSES = /^\/(svc|standin)\//;

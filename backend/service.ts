@@ -1,11 +1,11 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 'fastify';
-import { type User, users } from './data/users';
-import type { World } from './data/world';
-import type { LocalTime } from './local-time';
-import { Refusal } from './refusal';
-import { sessionOf } from './sessions';
-import type { Standin } from './standin';
-import { type Acceptable, type PhotoEntry, receiveFile, type Upload, uploadFailed, uploadReply } from './uploads';
+import { type User, users } from './data/users.ts';
+import type { World } from './data/world.ts';
+import type { LocalTime } from './local-time.ts';
+import { Refusal } from './refusal.ts';
+import { sessionOf } from './sessions.ts';
+import type { Standin } from './standin.ts';
+import { type Acceptable, type PhotoEntry, receiveFile, type Upload, uploadFailed, uploadReply } from './uploads.ts';
 
 const ROOT = '/svc/kelterra.svc/';
 

@@ -1,8 +1,8 @@
 import type { FastifyRequest } from 'fastify';
-import { createWorld, type World } from './data/world';
-import { dayOf, type LocalTime, localTime } from './local-time';
-import { createRequestLog } from './request-log';
-import type { Session, Sessions } from './sessions';
+import { createWorld, type World } from './data/world.ts';
+import { dayOf, type LocalTime, localTime } from './local-time.ts';
+import { createRequestLog } from './request-log.ts';
+import type { Session, Sessions } from './sessions.ts';
 
 /** Everything that lives as long as the server: who is logged in, the working day, and what tests have arranged. */
 export interface Standin {

@@ -1,9 +1,9 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
-import { surveyLocks } from './data/survey-locks';
-import { localTime } from './local-time';
-import { withoutSecrets } from './request-log';
-import type { Standin } from './standin';
-import { uploadFailed } from './uploads';
+import { surveyLocks } from './data/survey-locks.ts';
+import { localTime } from './local-time.ts';
+import { withoutSecrets } from './request-log.ts';
+import type { Standin } from './standin.ts';
+import { uploadFailed } from './uploads.ts';
 
 const LOCAL_ADDRESSES = ['127.0.0.1', '::1', '::ffff:127.0.0.1'];
 

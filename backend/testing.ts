@@ -1,5 +1,5 @@
-import { createApp } from './server';
-import { demoPassword } from './settings';
+import { createApp } from './server.ts';
+import { demoPassword } from './settings.ts';
 
 /** Thursday noon of a quiet week, the same for every run. */
 export const NOW = '2024-07-04T12:00:00';

@@ -1,5 +1,5 @@
 import type { FastifyRequest } from 'fastify';
-import { Refusal } from './refusal';
+import { Refusal } from './refusal.ts';
 
 export interface Upload {
   /** What the client calls the file, so that it knows it again in the reply. */

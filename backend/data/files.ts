@@ -1,5 +1,5 @@
-import { createPdf } from './pdf';
-import { table, type World } from './world';
+import { createPdf } from './pdf.ts';
+import { table, type World } from './world.ts';
 
 /** A file that people have stored: a document, an attachment, a proof. */
 export interface StoredFile {

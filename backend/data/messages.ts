@@ -1,7 +1,7 @@
-import { at, type LocalTime, plusDays } from '../local-time';
-import { addPdf } from './files';
-import { users } from './users';
-import { table, type World } from './world';
+import { at, type LocalTime, plusDays } from '../local-time.ts';
+import { addPdf } from './files.ts';
+import { users } from './users.ts';
+import { table, type World } from './world.ts';
 
 interface Attachment {
   PK: number;

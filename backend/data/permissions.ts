@@ -1,5 +1,5 @@
-import { Refusal } from '../refusal';
-import type { User } from './users';
+import { Refusal } from '../refusal.ts';
+import type { User } from './users.ts';
 
 const EVERYBODY = [
   'SL_View_MyCalendar',

@@ -1,4 +1,4 @@
-import { table } from './world';
+import { table } from './world.ts';
 
 export interface SurveyLock {
   StoreJobNo: number;

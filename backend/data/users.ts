@@ -1,6 +1,6 @@
-import type { LocalTime } from '../local-time';
-import { demoPassword } from '../settings';
-import { table } from './world';
+import type { LocalTime } from '../local-time.ts';
+import { demoPassword } from '../settings.ts';
+import { table } from './world.ts';
 
 export type Role = 'employee' | 'manager';
 

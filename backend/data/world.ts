@@ -1,5 +1,5 @@
-import type { LocalTime } from '../local-time';
-import { Refusal } from '../refusal';
+import type { LocalTime } from '../local-time.ts';
+import { Refusal } from '../refusal.ts';
 
 /** One made-up working day with all that its people know and do. A reset throws it away and makes the next one. */
 export interface World {
@@ -18,21 +18,23 @@ export function createWorld(madeAt: LocalTime): World {
 
 /** Records of one kind, by key. */
 export class Table<Row> extends Map<number, Row> {
-  constructor(
-    private readonly title: string,
-    private readonly keyOf: (row: Row) => number,
-  ) {
+  readonly #title: string;
+  readonly #keyOf: (row: Row) => number;
+
+  constructor(title: string, keyOf: (row: Row) => number) {
     super();
+    this.#title = title;
+    this.#keyOf = keyOf;
   }
 
   need(key: number): Row {
     const row = this.get(key);
-    if (!row) throw new Refusal(404, `${this.title} ${key} does not exist.`);
+    if (!row) throw new Refusal(404, `${this.#title} ${key} does not exist.`);
     return row;
   }
 
   add(row: Row): Row {
-    this.set(this.keyOf(row), row);
+    this.set(this.#keyOf(row), row);
     return row;
   }
 

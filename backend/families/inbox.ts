@@ -1,6 +1,6 @@
-import { type Message, messages } from '../data/messages';
-import { localTime } from '../local-time';
-import { type Call, collection, type Service } from '../service';
+import { type Message, messages } from '../data/messages.ts';
+import { localTime } from '../local-time.ts';
+import { type Call, collection, type Service } from '../service.ts';
 
 const inboxOf = ({ world, user }: Call) =>
   messages(world)

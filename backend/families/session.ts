@@ -1,11 +1,11 @@
-import { featureSettings } from '../data/feature-settings';
-import { permissionsOf } from '../data/permissions';
-import { OTHER_USER_IN_BROWSER, type User, users } from '../data/users';
-import type { World } from '../data/world';
-import { error, refused, saved } from '../saving';
-import type { Service } from '../service';
-import { cookieOf, SESSION_COOKIE, sessionIdOf, startSession } from '../sessions';
-import type { Standin } from '../standin';
+import { featureSettings } from '../data/feature-settings.ts';
+import { permissionsOf } from '../data/permissions.ts';
+import { OTHER_USER_IN_BROWSER, type User, users } from '../data/users.ts';
+import type { World } from '../data/world.ts';
+import { error, refused, saved } from '../saving.ts';
+import type { Service } from '../service.ts';
+import { cookieOf, SESSION_COOKIE, sessionIdOf, startSession } from '../sessions.ts';
+import type { Standin } from '../standin.ts';
 
 const WRONG_NAME_OR_PASSWORD = 105;
 const SHORTEST_PASSWORD = 5;
