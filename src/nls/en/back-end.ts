@@ -43,7 +43,7 @@ export const backEnd = {
     Style_ToolTipHelp_AvailabilitySchedule_Text:
       'Unavailability entered here is not paid time off. To use paid time off, follow the time off request process.',
     Style_ToolTipHelp_EmployeeSchedule_Text:
-      'Your Current Schedule shows the hours you can work each week now. Your Future Schedule shows the hours you can work from its start date on, and replaces your Current Schedule on that date.\r\n\r\nTo mark time when you cannot work, choose Unavailable and select the hours.\r\n\r\nTo make that time available again, choose Available and select the same hours.\r\n\r\nWhite areas are times when you are available. Grey areas are times when you are unavailable.',
+      'Your current availability is the time when you can work each week now. Your future availability replaces it from its start date on.\r\n\r\nTo mark time when you cannot work, tap the box at the top left of the week so that it is gray, then drag over the hours.\r\n\r\nTo erase unavailable time, tap the box so that it is white, then drag over the hours.\r\n\r\nWhite areas are times when you are available. Gray areas are times when you are unavailable.',
     Varnholt_Hyperlink: 'https://www.varnholt.example/?utm_campaign=zarel&utm_medium=app&utm_source=footer',
     Varnholt_Hyperlink_Label: 'Varnholt',
     Mossgrave_Hyperlink: 'https://www.varnholt.example/?utm_campaign=zarel&utm_medium=app&utm_source=footer',
@@ -80,7 +80,7 @@ export const backEnd = {
     Template_LoginAcknowledgement_Clause2_Mobile:
       '<u><b>Never</b></u> work off the clock. All time worked is paid, and no one may ask or allow you to work without recording it.',
     Template_LoginAcknowledgement_Clause3:
-      'Never enter false times, and never change your own or anyone else’s time record so that it does not show the time actually worked.',
+      "Never enter false times, and never change your own or anyone else's time record so that it does not show the time actually worked.",
     Template_LoginAcknowledgement_Clause4:
       'Take all the meal and rest breaks that the law and company policy provide for. Do no work during a meal period.',
     Template_LoginAcknowledgement_Clause5_Mobile:

@@ -17,7 +17,7 @@ export const framework = {
     JustificationControl_lblExplanationOptional_Text: 'Add additional information (optional)',
     JustificationControl_lblExplanationRequired_Text: 'Add additional information (required)',
     JustificationControlDisclaimerFooterText:
-      '¹ Brennholm means the Brennholm company that employs the employee, as named on the employee’s pay statement.',
+      "¹ Brennholm means the Brennholm company that employs the employee, as named on the employee's pay statement.",
     JustificationControlDisclaimerText:
       'As the manager of this employee, I confirm that the employee asked for this timecard correction and that the corrected work and meal times are accurate. I understand that Brennholm¹ does not allow time records to be falsified, and that doing so can lead to discipline up to and including termination of employment.\r\n\r\nBy pressing OK, I sign this timecard correction electronically.',
     JustificationControlLblExplanationOverrideAutoScheduleText:

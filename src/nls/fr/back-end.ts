@@ -1,3 +1,149 @@
 import type { Translation } from '../localized-strings';
 
-export const backEnd: Translation = {};
+export const backEnd: Translation = {
+  'Strings_Kelterra.Resources.Silverlight': {
+    AssignmentTemplate_ApproveTime_Content: 'Approuver le temps',
+    AssignmentTemplate_Delete_Content: 'Supprimer',
+    AssignmentTemplate_PART_AcceptButton_Content: 'Accepter',
+    AssignmentTemplate_PART_AddTravel_Content: 'Ajouter un déplacement',
+    AssignmentTemplate_PART_Assign_Content: 'Attribuer',
+    AssignmentTemplate_PART_Audit_Content: 'Vérifier',
+    AssignmentTemplate_PART_DeclineButton_Content: 'Refuser',
+    AssignmentTemplate_PART_MoreInfo_Content: 'Plus de détails',
+    AssignmentTemplate_PART_Reset_Content: 'Réinitialiser',
+    AssignmentTemplate_PART_SkipApprove_Content: "Approuver l'omission",
+    AssignmentTemplate_PART_SkipDeny_Content: "Refuser l'omission",
+    AssignmentTemplate_PART_Timeline_Content: 'Chronologie',
+    AssignmentTemplate_UnApproveTime_Content: "Annuler l'approbation du temps",
+    Converters_Assign: 'Attribuer',
+    Converters_CallReportCaptionConverter_NoCallReport: "Aucun rapport d'intervention",
+    Converters_Reassign: 'Réattribuer',
+    Converters_Reschedule: 'Replanifier',
+    Converters_Schedule: 'Planifier',
+    Converters_sResult_CancelSkipRequest: "Annuler la demande d'omission",
+    Converters_sResult_SkipRequest: "Demander l'omission",
+    Literal_Duration: 'Durée',
+    Literal_Employee: 'Employé',
+    Literal_msgFromDateLaterThanToDate: 'La {0} ne doit pas précéder la {1}.',
+    Literal_PrintableCallReport: "Rapport d'intervention (PDF)",
+    Literal_PrintableCallReportPending: "Rapport d'intervention (PDF) en attente",
+    Literal_PrintableCallReportPending_Message:
+      "Ce rapport d'intervention est encore en attente; sa version PDF n'est pas disponible pour le moment.",
+    Literal_ShowEmployeesFromAllTeams: 'Afficher les employés de toutes les équipes',
+    Literal_ShowEmployeesFromJobsTeam: "Afficher les employés de l'équipe du travail",
+    Literal_ShowEmployeesFromTeamDistrict: "Afficher les employés du district de l'équipe",
+    OpportunityTemplate_PART_AcceptButton_Content: 'Accepter',
+    OpportunityTemplate_PART_DeclineButton_Content: 'Refuser',
+    OpportunityTemplate_PART_MoreInfo_Content: 'Plus de détails',
+    Style_Login_lblLoginContent: "Nom d'utilisateur :",
+    Style_Login_lblPasswordContent: 'Mot de passe :',
+    Style_Login_Part_LoginButtonText: 'Se connecter',
+    Style_Login_txtForgotPasswordText: 'Mot de passe oublié?',
+    Style_ToolTipHelp_AvailabilitySchedule_Text:
+      'Les indisponibilités entrées ici ne sont pas des congés payés. Pour prendre un congé payé, faites une demande de congé.',
+    Style_ToolTipHelp_EmployeeSchedule_Text:
+      "Votre disponibilité actuelle indique les heures où vous pouvez travailler chaque semaine. Votre disponibilité future la remplace à partir de sa date de début.\r\n\r\nPour indiquer les heures où vous ne pouvez pas travailler, appuyez sur la case en haut à gauche de la semaine pour qu'elle soit grise, puis glissez le doigt sur les heures.\r\n\r\nPour effacer une indisponibilité, appuyez sur la case pour qu'elle soit blanche, puis glissez le doigt sur les heures.\r\n\r\nLes zones blanches indiquent les heures où vous êtes disponible; les zones grises, celles où vous ne l'êtes pas.",
+    Template_AssignmentInfo_TextBlock_ActivityText: 'Activité :',
+    Template_AssignmentInfo_TextBlock_AdminTimeText: 'Temps administratif :',
+    Template_AssignmentInfo_TextBlock_AssignmentID: "N° d'affectation :",
+    Template_AssignmentInfo_TextBlock_BranchText: 'Succursale :',
+    Template_AssignmentInfo_TextBlock_CoWorkersTeamText: 'Collègues :',
+    Template_AssignmentInfo_TextBlock_ExpenseReimbursementText: 'Remboursement des dépenses :',
+    Template_AssignmentInfo_TextBlock_JobIdDescription: 'N° et description du travail :',
+    Template_AssignmentInfo_TextBlock_JobTitleTeamText: 'Titre du travail :',
+    Template_AssignmentInfo_TextBlock_OrganizationInformation: "Renseignements sur l'organisation",
+    Template_AssignmentInfo_TextBlock_OtherWorkInformation: 'Autres renseignements sur le travail',
+    Template_AssignmentInfo_TextBlock_ProjectIdDescription: 'N° et description du projet :',
+    Template_AssignmentInfo_TextBlock_RegionText: 'Région :',
+    Template_AssignmentInfo_TextBlock_StoreAddress: 'Adresse du magasin :',
+    Template_AssignmentInfo_TextBlock_StoreContact: 'Personne-ressource du magasin :',
+    Template_AssignmentInfo_TextBlock_StoreDetail: 'Magasin',
+    Template_AssignmentInfo_TextBlock_StoreJobText: 'Travail en magasin :',
+    Template_AssignmentInfo_TextBlock_StorePhone: 'Téléphone du magasin :',
+    Template_AssignmentInfo_TextBlock_TeamText: 'Équipe :',
+    Template_AssignmentInfo_TextBlock_TravelText: 'Déplacement :',
+    Template_ForIndividualsNotEmployedByBrennholm_Header: 'Pour les personnes qui ne sont pas employées par Brennholm',
+    Template_ForIndividualsNotEmployedByBrennholm_BodyText:
+      'Les avis ci-dessus s\'adressent uniquement aux associés de Brennholm. Si vous n\'êtes pas employé par Brennholm, appuyez sur "Je comprends ces attentes" pour continuer.',
+    Template_GeographicLocationTrackingAcknowledgement_HeaderText: 'Avis sur la localisation',
+    Template_LoginAcknowledgement_btnCancelText: 'Annuler',
+    Template_LoginAcknowledgement_btnIUnderstandText: 'Je comprends ces attentes',
+    Template_LoginAcknowledgement_Clause1_Mobile:
+      'Inscrivez <u><b>tout</b></u> le temps que vous travaillez, ainsi que le début et la fin de chaque pause repas, avec exactitude et le jour même.',
+    Template_LoginAcknowledgement_Clause2_Mobile:
+      "Ne travaillez <u><b>jamais</b></u> sans inscrire votre temps. Tout le temps travaillé est payé, et personne ne peut vous demander ou vous permettre de travailler sans l'inscrire.",
+    Template_LoginAcknowledgement_Clause3:
+      "N'entrez jamais de fausses heures et ne modifiez jamais votre relevé de temps ou celui d'une autre personne pour qu'il indique autre chose que le temps réellement travaillé.",
+    Template_LoginAcknowledgement_Clause4:
+      "Prenez toutes les pauses repas et toutes les pauses de repos prévues par la loi et par la politique de l'entreprise. Ne travaillez pas pendant une pause repas.",
+    Template_LoginAcknowledgement_Clause5_Mobile:
+      'Si vous croyez que ces règles ne sont pas respectées, signalez-le immédiatement à votre superviseur, aux Ressources humaines ou à la <a href="https://ethics.brennholm.example/">ligne d\'éthique</a>, au <a href="tel:+18005550142">800 555-0142</a>. Aucune sanction ne sera prise contre vous pour un signalement fait de bonne foi.',
+    Template_LoginAcknowledgement_Clause6_Mobile:
+      'Pour toute question sur la paie ou pour obtenir du soutien technique, appelez au <a href="tel:+18005550117">800 555-0117</a> ou communiquez avec le <a href="https://helpdesk.brennholm.example/">centre d\'assistance</a>.',
+    Template_LoginAcknowledgement_ClosingText_Mobile:
+      'En appuyant sur "Je comprends ces attentes", vous confirmez que vous avez lu et compris ce rappel.',
+    Template_LoginAcknowledgement_GeographicLocationTracking_Mobile:
+      'Lorsque vous utilisez cette application pour le travail, Brennholm peut déterminer la position de votre appareil, comme l\'explique sa <a href="https://policies.brennholm.example/technology">politique sur la technologie</a>.<br/><br/>Vous trouverez cette politique dans le <a href="https://policies.brennholm.example/handbook">guide des associés</a>.',
+    Template_LoginAcknowledgement_HeaderText: 'Rappel sur la saisie du temps',
+    Template_LoginAcknowledgement_OpeningText:
+      "À titre d'associé de Brennholm, vous devez suivre ces règles de saisie du temps chaque jour où vous travaillez :",
+    Template_Timeoff_Part_DeleteContent: 'Supprimer',
+    Template_Travel_Part_ApproveContent: 'Approuver le temps',
+    Template_Travel_Part_ApproveMileageContent: 'Approuver le millage',
+    Template_Travel_Part_DeleteContent: 'Supprimer',
+    Template_Travel_Part_UnApproveContent: "Annuler l'approbation du temps",
+    Template_Travel_Part_UnApproveMileageContent: "Annuler l'approbation du millage",
+    Template_Travel_txtBlock_CalculationsPendingText: 'Calculs en attente',
+    Template_Travel_txtBlock_CommuteText: 'Trajet domicile-travail',
+    Template_Travel_txtBlock_DroveText: 'A conduit',
+    Template_Travel_txtBlock_FromText: 'Lieu de départ : ',
+    Template_Travel_txtBlock_ToText: "Lieu d'arrivée : ",
+  },
+  'Strings_Kelterra.Application.Silverlight': {
+    dlg_OpportunitiesWarning_hdrOpportunitiesWarningText: 'Avertissement sur les offres',
+    dlg_OpportunitiesWarning_msgPART_MessageDescription_HighOpportunity_Text:
+      'Vous avez actuellement {0} offres.  Vous ne pouvez en voir que {1}.  Veuillez gérer votre travail en acceptant ou en refusant des offres.',
+    dlg_OpportunitiesWarning_msgPART_MessageDescription_WarningOpportunity_Text:
+      "Vous avez {0} offres. Au-delà de {1} offres, vous n'en verrez pas d'autres. Veuillez gérer votre travail en acceptant ou en refusant des offres.",
+    dlg_OpportunitiesWarning_msgPART_ProgressBarMessage_HighOpportunity_Text:
+      "Vous avez dépassé 100 % du maximum d'offres dans votre onglet Offres",
+    dlg_OpportunitiesWarning_msgPART_ProgressBarMessage_WarningOpportunity_Text:
+      "Vous avez {0} % du maximum d'offres dans votre onglet Offres.",
+    MainPage_MainMenu_Help: 'Aide',
+    MainPage_MainMenu_LogOut: 'Se déconnecter',
+    MainPage_MainMenu_MyCalendar_Title: 'Mon calendrier',
+    MainPage_MainMenu_Tools_Admin_Settings: 'Paramètres',
+  },
+  'Strings_Kelterra.Application.Web': {
+    DocumentStream_CallReportFileName: 'RapportIntervention',
+  },
+  'Strings_Kelterra.Controls.Messaging.Silverlight': {
+    InboxPage_lblDividerContent: 'Boîte de réception',
+    dlg_ViewMessage_lblHighImportanceMessageContent: 'Ce message a été envoyé avec une importance élevée',
+  },
+  'Strings_Kelterra.Controls.QandA.Silverlight': {
+    GridDynamicRowsAnswerControl_msgDeleteWarning_Tiltle: 'Avertissement de suppression',
+    GridDynamicRowsAnswerControl_msgDeleteWarningText: 'Voulez-vous vraiment supprimer la rangée {0}?',
+    GridQuestionGridViewColumn_hdrRequiredText: '(Obligatoire)',
+    PictureAnswerControl_IncorrectJPEGFormatText:
+      "Le format interne de la photo n'est pas un format JPEG reconnu; la photo ne peut pas être téléversée.",
+    PictureAnswerControl_IncorrectJPEGFormatTitle: 'Format de fichier incorrect',
+    SurveyFormEditorPage_btnCloseContent: 'Fermer',
+    Generic_xaml_PictureAnswerControlTemplate_btnClearContent: 'Effacer',
+  },
+  'Strings_Kelterra.Controls.Silverlight': {
+    dlg_EmployeeSkill_Evidence_Header: 'Documents de la compétence',
+    EmployeeComboBoxControl_chkInActiveUsersContent: 'Utilisateurs inactifs',
+    EmployeeComboBoxControl_chkInActiveRepsContent: 'Représentants inactifs',
+    TimeSheetSummaryTotal_lblAdminTimeContent: 'Temps administratif',
+    TimeSheetSummaryTotal_lblMileageAmountContent: 'Montant du millage',
+    TimeSheetSummaryTotal_lblMilesDrivenContent: 'Milles parcourus (moins le trajet domicile-travail)',
+    TimeSheetSummaryTotal_lblOtherPayContent: 'Autre rémunération',
+    TimeSheetSummaryTotal_lblPiecePayContent: 'Paie à la pièce',
+    TimeSheetSummaryTotal_lblPlannedTimeContent: 'Temps prévu',
+    TimeSheetSummaryTotal_lblProjectPayContent: 'Paie au forfait',
+    TimeSheetSummaryTotal_lblTotalTimeContent: 'Temps total',
+    TimeSheetSummaryTotal_lblTravelTimeContent: 'Temps de déplacement (moins le trajet domicile-travail)',
+    TimeSheetSummaryTotal_lblWorkTimeContent: 'Temps de travail',
+  },
+};

@@ -7,11 +7,12 @@ import { timeAttendance } from './time-attendance';
 
 /*
  * One word for one thing in every section:
- * assignment = affectation, assign = affecter, job = travail, schedule = horaire (planifier), skip = omission (omettre),
+ * assignment = affectation, assign = attribuer, job = travail, schedule = horaire (planifier), skip = omission (omettre),
  * opportunity and offer = offre, call report = rapport d'intervention, survey = questionnaire, evidence = preuve,
- * travel = déplacement, commute = trajet domicile-travail, unavailability = indisponibilité, timesheet = feuille de temps,
- * admin time = temps administratif, work time = temps de travail, break = pause, manager = gestionnaire, store = magasin,
- * skill = compétence, retailer = détaillant, branch = succursale, serial number = numéro de série.
+ * travel = déplacement, commute = trajet domicile-travail, miles = milles, mileage = millage, timesheet = feuille de temps,
+ * unavailability = indisponibilité, admin time = temps administratif, work time = temps de travail, break = pause,
+ * note = remarque, skill = compétence, manager = gestionnaire, store = magasin, store manager = gérant du magasin,
+ * retailer = détaillant, branch = succursale, PO = bon de commande, log in = se connecter, save = sauvegarder.
  */
 export default {
   ...mobile,
