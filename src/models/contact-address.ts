@@ -1,0 +1,43 @@
+import { DataRecord } from '../lib/record';
+import { RecordList } from '../lib/record-list';
+
+export interface ContactAddress {
+  /** 0 for an address that was never saved. */
+  PK: number;
+  /** The number that the first save gave. */
+  AddressNo: number;
+  OwnerContactName: string;
+  Address1: string;
+  Address2: string;
+  Address3: string;
+  City: string;
+  State: string;
+  PostalCode: string;
+  Country: string;
+  Region: string;
+  CarrierRoute: string;
+  Latitude: number | string | null;
+  Longitude: number | string | null;
+  /** "User" when the user gave the position. */
+  GeoCodeSource: string;
+  GeocodeServerDateTime: string | null;
+  /** More than the position was edited, so the position may be stale. */
+  HasDirtyProperty: boolean;
+  IsPrivate: boolean;
+  IsActive: boolean;
+  SortName: string;
+  IgnoreWarnings: boolean;
+}
+
+export class ContactAddressModel extends DataRecord<ContactAddress> {
+  static override readonly path = 'contact/address/';
+  static override readonly defaults = { Country: 'United States of America' };
+  /** The user changed the record since it was loaded. */
+  changedAfterFetch = false;
+}
+
+export class ContactAddressCollection extends RecordList<ContactAddressModel> {
+  static override readonly path = 'contact/address/';
+  static override readonly storeName = 'contactaddresses';
+  static override readonly record = ContactAddressModel;
+}

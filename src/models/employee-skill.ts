@@ -1,0 +1,59 @@
+import { DataRecord } from '../lib/record';
+import { RecordList } from '../lib/record-list';
+
+export interface EmployeeSkillEvidence {
+  PK: number;
+  EmployeeSkillEvidenceNo: number;
+  FileName: string;
+  ContentType: string;
+  /** File of a document added on the phone. */
+  FilePath: string;
+  /** Content of a document added on the device, as Base64. */
+  Blob: string;
+  IsDirty: boolean;
+}
+
+/** A document that proves a skill. */
+export class EmployeeSkillEvidenceModel extends DataRecord<EmployeeSkillEvidence> {
+  static override readonly path = 'employeeskillevidence/';
+}
+
+export class EmployeeSkillEvidenceCollection extends RecordList<EmployeeSkillEvidenceModel> {
+  static override readonly record = EmployeeSkillEvidenceModel;
+}
+
+export interface EmployeeSkill {
+  PK: number;
+  /** 0 for a skill that the employee is only being given. */
+  EmployeeSkillNo: number;
+  EmployeeNo: number;
+  /** -1 while none is chosen, as is `Category`. */
+  SkillNo: number;
+  Skill: string;
+  Category: string | -1;
+  Proficiency: string;
+  Score: number;
+  OriginalScore: number;
+  OriginalNominalValue: number;
+  AssignDate: string;
+  ExpireDate: string;
+  Description: string;
+  /** Managers may give it without the right to manage every skill. */
+  ManagerAssigned: boolean;
+  EvidenceCount: number;
+  EmployeeSkillEvidences: EmployeeSkillEvidenceCollection;
+  IsDeleted: boolean;
+  IsDirty: boolean;
+}
+
+export class EmployeeSkillsModel extends DataRecord<EmployeeSkill> {
+  static override readonly path = 'employee/skills';
+  static override readonly children = { EmployeeSkillEvidences: EmployeeSkillEvidenceCollection };
+  /** The user changed the record since it was loaded. */
+  changedAfterFetch = false;
+}
+
+export class EmployeeSkillsCollection extends RecordList<EmployeeSkillsModel> {
+  static override readonly path = 'employee/skills/';
+  static override readonly record = EmployeeSkillsModel;
+}
