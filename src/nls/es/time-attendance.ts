@@ -1,3 +1,7 @@
 import type { Translation } from '../localized-strings';
 
-export const timeAttendance: Translation = {};
+export const timeAttendance: Translation = {
+  'Strings_Kelterra.Controls.TimeAttendance.Silverlight': {
+    AdminTimesControl_hdrDateText: 'Date :',
+  },
+};
