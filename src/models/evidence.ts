@@ -1,0 +1,46 @@
+import { sameKey } from '../lib/address';
+import { DataRecord } from '../lib/record';
+import { RecordList } from '../lib/record-list';
+import type { Key } from '../lib/record-store';
+
+export interface Evidence {
+  /** Made by the local store for evidence taken offline. */
+  EvidencePK: number;
+  StoreJobNo: number;
+  StoreJobAssignmentNo: number;
+  PageNumber: number;
+  EvidenceStatus: string | null;
+  StoreSigned: boolean | null;
+  StoreStamped: boolean | null;
+  DateSigned: string | null;
+  DateEntered: string | null;
+  EnteredBy: string | null;
+  /** The user can no longer delete it. */
+  Locked: boolean;
+  /** Taken offline: the full path on the device. */
+  FileName: string;
+  URL: string;
+  ContentType: string;
+  /** Taken offline: the full address of its upload. */
+  postbackurl: string;
+  /** Waits for its upload. */
+  IsDirty: boolean;
+  online: boolean;
+}
+
+/** A photo or document that proves the work of one assignment. */
+export class EvidenceModel extends DataRecord<Evidence> {
+  static override readonly key = 'EvidencePK';
+  static override readonly storeName = 'Evidence';
+}
+
+/** The evidence of one assignment; from the local store, that of all. Who reads it online names the address. */
+export class EvidenceCollection extends RecordList<EvidenceModel> {
+  static override readonly record = EvidenceModel;
+  static override readonly storeName = 'Evidence';
+
+  async removeEvidenceByAssignmentPK(assignment: Key) {
+    const meant = this.models.filter(evidence => sameKey(evidence.get('StoreJobAssignmentNo'), assignment));
+    await Promise.all(meant.map(evidence => evidence.destroy()));
+  }
+}
