@@ -1,0 +1,55 @@
+export interface Address {
+  Address1: string;
+  Address2: string;
+  Address3: string;
+  City: string;
+  State: string;
+  PostalCode: string;
+  Latitude: number;
+  Longitude: number;
+}
+
+const CITIES = [
+  { City: 'Alderbrook', State: 'OH', zip: 43901, Latitude: 39.96, Longitude: -83.01 },
+  { City: 'Millhaven', State: 'OH', zip: 43915, Latitude: 40.1, Longitude: -82.92 },
+  { City: 'Harrow Falls', State: 'OH', zip: 43922, Latitude: 39.85, Longitude: -82.81 },
+  { City: 'Quarry Bend', State: 'IN', zip: 47904, Latitude: 39.79, Longitude: -86.12 },
+  { City: 'Pinemere', State: 'IN', zip: 47911, Latitude: 39.91, Longitude: -86.05 },
+  { City: 'Saltwick', State: 'KY', zip: 42902, Latitude: 38.22, Longitude: -85.71 },
+  { City: 'Fernleigh', State: 'KY', zip: 42918, Latitude: 38.05, Longitude: -84.51 },
+] as const;
+
+const STREETS = ['Maple Street', 'Station Road', 'Orchard Lane', 'Canal Street', 'Hill Road', 'Market Square'];
+const FULL_CIRCLE = 2 * Math.PI;
+/** The golden angle spreads any number of places evenly around a town. */
+const TURN = FULL_CIRCLE * 0.381966;
+const TOWN_RADIUS_DEGREES = 0.08;
+
+/** The same number always gives the same place. */
+export function addressAt(number: number): Address {
+  const { City, State, zip, Latitude, Longitude } = CITIES[number % CITIES.length];
+  const round = (degrees: number) => Math.round(degrees * 1e5) / 1e5;
+  const distance = TOWN_RADIUS_DEGREES * Math.sqrt((number % 50) / 50);
+  return {
+    Address1: `${(number * 37) % 900 || 12} ${STREETS[number % STREETS.length]}`,
+    Address2: '',
+    Address3: '',
+    City,
+    State,
+    PostalCode: String(zip + (number % 9)),
+    Latitude: round(Latitude + distance * Math.cos(number * TURN)),
+    Longitude: round(Longitude + distance * Math.sin(number * TURN)),
+  };
+}
+
+export const singleLine = ({ Address1, City, State, PostalCode }: Address) =>
+  `${Address1}, ${City}, ${State} ${PostalCode}`;
+
+const EARTH_RADIUS_MILES = 3959;
+
+export function milesBetween(one: Address, other: Address): number {
+  const radians = (degrees: number) => (degrees * Math.PI) / 180;
+  const north = radians(other.Latitude - one.Latitude);
+  const east = radians(other.Longitude - one.Longitude) * Math.cos(radians((one.Latitude + other.Latitude) / 2));
+  return Math.round(EARTH_RADIUS_MILES * Math.hypot(north, east) * 10) / 10;
+}
