@@ -31,9 +31,12 @@ export interface ContactAddress {
 
 export class ContactAddressModel extends DataRecord<ContactAddress> {
   static override readonly path = 'contact/address/';
-  static override readonly defaults = { Country: 'United States of America' };
   /** The user changed the record since it was loaded. */
   changedAfterFetch = false;
+
+  protected override defaults() {
+    return { Country: 'United States of America' };
+  }
 }
 
 export class ContactAddressCollection extends RecordList<ContactAddressModel> {
