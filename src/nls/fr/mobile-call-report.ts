@@ -1,0 +1,200 @@
+import type { Translation } from '../localized-strings';
+
+export const mobileCallReport: Translation['MobileClient_Views'] = {
+  // Call report page, admin time, signatures, evidence and purchase cards
+  CallReportView_AssemblySave: 'Sauvegarder',
+  CallReportView_AssemblySaveDraft: 'Sauvegarder le brouillon',
+  CallReportView_AssemblyWorkLabel: "Travail d'assemblage",
+  CallReportView_AssignmentNotExistOrNoPermissions:
+    "L'affectation demandée n'existe pas ou vous n'avez pas l'autorisation de l'ouvrir.",
+  CallReportView_btnSignature: 'Signature du gérant du magasin',
+  CallReportView_CannotDisplayOrEdit: "Ce rapport d'intervention ne peut pas être affiché ni modifié ici.",
+  CallReportView_DiscardChangesButton: 'Supprimer les modifications',
+  CallReportView_DiscardChangesHeader: 'Supprimer les modifications?',
+  CallReportView_DiscardChangesPrompt: "Vos modifications au rapport d'intervention n'ont pas été enregistrées.",
+  CallReportView_DiscardWorkPeriodAndChangesPrompt:
+    "Votre période de travail en cours et vos autres modifications au rapport d'intervention n'ont pas été enregistrées.",
+  CallReportView_hdrEvidenceAllowed: 'Preuve permise',
+  CallReportView_hdrEvidenceRequired: 'Preuve requise!',
+  CallReportView_MoreThanOneAssignment: "Ce rapport d'intervention comprend plus d'une affectation.",
+  CallReportView_msgEvidenceAllowed: 'Nous vous encourageons à obtenir la signature du gérant du magasin comme preuve.',
+  CallReportView_msgEvidenceRequired:
+    "Vous devez obtenir la signature du gérant du magasin pour que votre rapport d'intervention soit considéré comme complet.",
+  CallReportView_NoQuestionsLabel: 'Aucune question',
+  CallReportView_POAndKeyRecLabel: 'Bon de commande & Key Rec',
+  CallReportView_PurchaseOrderIDsDoNotLineUp: 'Les Key Recs et les bons de commande ne concordent pas.',
+  CallReportView_StartStopValidate:
+    "Vous devez régler les messages de validation suivants avant de commencer ou d'arrêter le travail.",
+  CallReportView_StoreManagerSignatureLabel: 'Signature du gérant du magasin',
+  CallReportView_UnsavedAnswersText:
+    "Appuyez sur OK pour sauvegarder vos réponses maintenant. {0}\r\nSi vous annulez, le PDF de preuve de ce rapport d'intervention ne contiendra pas vos réponses.",
+  CallReportView_UnsavedAnswersTitle: 'Vous avez des réponses non sauvegardées',
+  CallReportView_WorkTimes_Text: 'Temps de travail',
+  CallReportViewValidate_BeginDateOlder_Text:
+    "La date de début ne peut pas remonter à plus de 24 heures pendant que le temps s'accumule.",
+  CallreportViewValidate_ActivityDuration: '{0} : la durée ne peut pas être 0.',
+  CallreportViewValidate_BeginTimeViolatesTimeInterval:
+    "L'heure de début du travail n'est pas valide.  Les minutes doivent être divisibles par {0}.",
+  CallreportViewValidate_BreakBeginTimeAndEndTimeAreSame:
+    "L'heure de début et l'heure de fin ne peuvent pas être identiques.",
+  CallreportViewValidate_EndTimeViolatesTimeInterval:
+    "L'heure de fin du travail n'est pas valide.  Les minutes doivent être divisibles par {0}.",
+  CallreportViewValidate_MissingWorkBeginTime: 'Vous devez indiquer la date de début du travail.',
+  CallreportViewValidate_MissingWorkBeginDate: "Vous devez indiquer l'heure de début du travail.",
+  CallreportViewValidate_MissingWorkBeginDateTime: "Vous devez indiquer la date et l'heure de début du travail.",
+  CallreportViewValidate_MissingWorkEndTime: "Vous devez indiquer l'heure de fin du travail.",
+  AdminView_DiscardChangesButton: 'Supprimer les modifications',
+  AdminView_DiscardChangesHeader: 'Supprimer les modifications?',
+  AdminView_DiscardChangesPrompt: "Vos modifications au temps administratif n'ont pas été enregistrées.",
+  AdminTimeView_AddButton: 'Ajouter',
+  AdminTimeView_TableHeader: 'Temps administratif',
+  AdmintimeView_AdminBeginTime_ViolatesTimeInterval:
+    "L'heure de début du temps administratif n'est pas valide.  Les minutes doivent être divisibles par {0}.",
+  AdmintimeView_AdminEndTime_ViolatesTimeInterval:
+    "L'heure de fin du temps administratif n'est pas valide.  Les minutes doivent être divisibles par {0}.",
+  IncrementalTask_Header: 'Tâche additionnelle',
+  IncrementalTask_RequiredQuestion_Validation:
+    "Il reste {0} tâches additionnelles à terminer. Veuillez indiquer ci-dessous pourquoi elles n'ont pas été faites. Si vous préférez les terminer, choisissez Annuler et retournez aux questions.",
+  IncrementalTask_SectionHeader: 'Cette tâche additionnelle devrait vous prendre {0} minutes.',
+  IncrementalTask_SkipIncrementalTitle: 'Omettre la tâche additionnelle',
+  IncrementalTask_SkipReason: "Veuillez indiquer pourquoi la tâche additionnelle n'est pas terminée",
+  IncrementalTask_TooltipMessage:
+    "Veuillez faire cette tâche additionnelle si vous en avez le temps. Le temps nécessaire est indiqué dans l'en-tête. Si vous ne pouvez pas la terminer, on vous demandera d'en donner la raison.",
+  IncrementalTask_Warning: 'Avertissements sur les tâches additionnelles',
+  Signature_Validation_SignatureOutsideBox:
+    'La signature dépasse du cadre. Veuillez la corriger et la soumettre de nouveau.',
+  SignatureView_AssignmentListHeader: 'Affectations',
+  SignatureView_btnSubmit: 'Soumettre',
+  SignatureView_ConfirmTitle: 'Soumettre la signature?',
+  SignatureView_lblAgree:
+    'En signant, vous confirmez que les renseignements recueillis par le représentant sont exacts.',
+  SignatureView_lblComment: 'Commentaire :',
+  SignatureView_lblEnterEmail: 'Entrez votre adresse courriel',
+  SignatureView_lblFirstName: 'Prénom :',
+  SignatureView_lblLandscape: "Pour de meilleurs résultats, tournez l'appareil à l'horizontale.",
+  SignatureView_lblLastName: 'Nom de famille :',
+  SignatureView_lblNeedEmailCopy: 'si vous voulez recevoir une copie de ce formulaire par courriel :',
+  SignatureView_lblOptional: 'facultatif',
+  SignatureView_lblSignature: 'Signature :',
+  SignatureView_StoreManagerNotAvailable: "Le gérant du magasin n'était pas disponible pour signer",
+  SignatureView_txtConfirm:
+    'Une fois soumise, la signature ne peut plus être modifiée. Voulez-vous vraiment la soumettre?',
+  SignatureNagMessageView_TurnOff: 'Ne plus afficher les messages sur la signature du gérant du magasin',
+  Evidence_AddEvidence_Title_Text: 'Ajouter une preuve',
+  EvidenceView_Camera: 'Appareil photo',
+  EvidenceView_Gallery: 'Galerie',
+  EvidenceListView_DeleteEvidenceHeaderText: 'Supprimer la preuve',
+  EvidenceListView_DeleteEvidenceMsgText: 'Voulez-vous vraiment supprimer cette preuve?',
+  EvidenceListView_NoEvidence: "Aucune preuve n'a été recueillie pour cette affectation.",
+  EvidenceListView_OfflineMessage:
+    'Les preuves recueillies avant le passage hors ligne ne figurent pas dans cette liste. Retournez en ligne pour voir la liste complète.',
+  AddEvidenceMenuView_PendingUpload: "En attente d'envoi",
+  AddEvidenceMenuView_PhotoUpload: 'Envoi en cours',
+  AddEvidenceMenuView_PhotoUploadFailed: "Échec de l'envoi.",
+  CardManagementView_DeactivateMessageText: "Votre carte {0} a été désactivée : '{1}'",
+
+  // Survey
+  SurveyView_NoQuestions: "Cette affectation n'a pas de questionnaire ou vous n'avez pas l'autorisation de le voir.",
+  SurveyView_PhotoUploadCount: 'Photos à envoyer :',
+  SurveyView_PhotoUploadFailed: "Échec de l'envoi de la photo.",
+  SurveyView_PhotoUploadFailedFor: "Échec de l'envoi de la photo pour la question {0}.",
+  SurveyView_UnResolvedErrors: 'Il reste des erreurs à corriger',
+  QandAView_PhotoCaption: 'Légende :',
+  QandAView_PhotoCaptureFailed_Content:
+    "Une erreur est survenue lors du traitement de la photo choisie. {0} Détails de l'erreur : {1}",
+  QandAView_PhotoCaptureFailed_Title: 'Échec de la prise de photo',
+  QandAView_PhotoFilename: 'Nom du fichier :',
+  QandAView_PhotoSelect_ErrorMessage: 'Un problème est survenu avec cette photo.  Veuillez réessayer.',
+  QandAView_PhotoSelect_ErrorTitle: 'Erreur de photo',
+  QandAView_ValidateGridDynamicUniqueness: 'Les rangées {0} ont la même réponse à la première question.',
+
+  // Work time, meal breaks, punches and location
+  StartStopWorkTimeView_OptIn: 'Consentir',
+  StartStopWorkTimeView_RestorePunchesPrompt:
+    'Voulez-vous charger les heures de début et de fin déjà enregistrées pour cette affectation?',
+  StartStopWorkTimeView_RestorePunchesPromptHeader: 'Récupérer le temps de travail?',
+  StartStopWorkTimeView_StartWork: 'Commencer le travail',
+  StartStopWorkTimeView_StopWork: 'Arrêter le travail',
+  StartStopWorkTimeView_WorkStarted: 'Travail commencé : ',
+  StartStopWorkTimeView_WorkStopped: 'Travail arrêté : ',
+  StartStopWorkTimeView_WorkDuration: 'Durée du travail :',
+  StartStopWorkTimeView_WorkDuration_BelowInStoreMin_Title: 'Voulez-vous vraiment arrêter le travail?',
+  StartStopWorkTimeView_WorkDuration_BelowInStoreMin_Text:
+    "Voulez-vous vraiment terminer votre période de travail? Votre temps de travail sur place est de {0} heures, {1} minutes; la durée prévue de l'affectation est de {2} heures, {3} minutes.  \r\n\r\nChoisissez “Annuler” ci-dessous pour poursuivre votre affectation. \r\nChoisissez “OK” ci-dessous pour remplir le rapport d'intervention de votre affectation.",
+  StartStopWorkTimeView_WorkDuration_BelowInStoreMin_Reminder_Text:
+    "Si cette entrée de temps est exacte, ne la modifiez pas et continuez. Si elle n'est pas exacte, veuillez entrer le temps exact et sauvegarder de nouveau. Nous vous rappelons que les employés payés à l'heure doivent déclarer avec exactitude toutes les heures travaillées pour Brennholm.",
+  StartStopWorkTimeView_CauseCompliant_Title: 'Conforme',
+  StartStopWorkTimeView_CauseNotOptedIn_Title: 'Consentement non donné',
+  StartStopWorkTimeView_CauseNotOptedIn_Text: "Vous n'aviez pas donné votre consentement au moment du pointage.",
+  StartStopWorkTimeView_CauseStoreLocation_Title: 'Position du magasin inconnue',
+  StartStopWorkTimeView_CauseManuallyEdited_Title: 'Temps modifié manuellement',
+  StartStopWorkTimeView_CauseManuallyEdited_Text:
+    "Le temps a été modifié manuellement. Aucune donnée de localisation n'a été recueillie.",
+  StartStopWorkTimeView_CauseTooFarFromStore_Title: 'Trop loin du magasin',
+  BreaktimeView_BreakBeginTime_ViolatesTimeInterval:
+    "L'heure de début de la pause n'est pas valide.  Les minutes doivent être divisibles par {0}.",
+  BreaktimeView_BreakEndTime_ViolatesTimeInterval:
+    "L'heure de fin de la pause n'est pas valide.  Les minutes doivent être divisibles par {0}.",
+  BreaktimeView_BeginMealBreak: 'Commencer la pause repas',
+  BreaktimeView_AddMealBreak: 'Ajouter une pause repas',
+  BreaktimeView_CancelMealBreak_HeaderText: 'Annuler la pause repas?',
+  BreaktimeView_CancelMealBreak_Text:
+    "Votre pause repas n'a duré que {0} minutes. Une période de repas hors service doit durer au moins {1} minutes. Voulez-vous vraiment annuler cette pause repas?\r\n\r\nChoisissez “Annuler” pour poursuivre la pause repas jusqu'aux {1} minutes exigées. \r\nChoisissez “OK” pour supprimer toute la pause repas et poursuivre votre travail.",
+  BreaktimeView_ShortMealBreakWarning_HeaderText: 'Pause repas trop courte',
+  BreaktimeView_ShortMealBreakWarning_Text:
+    "Votre pause repas n'a duré que {0} minutes. Une période de repas hors service doit durer au moins {1} minutes. Voulez-vous poursuivre votre pause repas, ou y mettre fin maintenant et prendre une pause plus courte?\r\n\r\nChoisissez “Annuler” pour poursuivre la pause repas jusqu'aux {1} minutes exigées. \r\nChoisissez “OK” pour mettre fin à la pause repas maintenant, inscrire une pause repas plus courte et poursuivre votre travail.",
+  BreaktimeView_MealBreakClockHelp_Title: 'Temps de pause repas',
+  BreaktimeView_BeginMealBreakClockHelp_Text:
+    "Le bouton Commencer la pause repas démarre le chronomètre d'une période de repas hors service de {0} minutes. Utilisez-le pour commencer votre période de repas hors service, s'il y a lieu.",
+  BreaktimeView_CancelMealBreakClockHelp_Text:
+    "Le bouton Annuler la pause repas arrête le chronomètre et remet les minutes dans votre temps de travail. Ne l'utilisez que si vous avez commencé une pause repas par erreur.",
+  BreaktimeView_EndMealBreakClockHelp_Text:
+    "Si vous choisissez Commencer la pause repas après une pause repas complète, le chronomètre d'une autre période de repas hors service de {0} minutes démarre.",
+  BreakTimeView_TableHeader: 'Pauses',
+  BreakTimeView_MealBreak_HeaderText: 'Pause repas',
+  BreakTimeView_btnCancelMealBreak_Text: 'Annuler la pause repas',
+  BreakTimeView_btnEndMealBreak_Text: 'Terminer la pause repas',
+  PunchesView_BreakErrorHeader: 'Avis de pause repas trop courte',
+  PunchesView_BreakErrorText:
+    "Votre absence n'a pas été assez longue pour compter comme une pause repas de {0} minutes.",
+  PunchesView_Periodic: 'Périodique :',
+  PunchesView_Start: 'Début ',
+  PunchesView_Stop: 'Fin ',
+  PunchLocationView_Map: 'Carte',
+  PunchLocationView_MissingStoreLocation:
+    "Nous avons pu enregistrer votre position, mais nous n'avons pas pu déterminer l'adresse exacte du magasin.",
+  PunchLocationView_NoLocation: "Nous n'avons pas pu déterminer votre position.",
+  PunchLocationView_NoLocation_CheckSettings:
+    "Nous n'avons pas pu déterminer votre position. Veuillez vérifier les réglages de votre appareil.",
+  PunchLocationView_SelfAndStoreLocation: 'Vous semblez être à {0} milles du magasin.',
+  PunchLocationView_SelfAndStoreLocation_PastTense: 'Vous sembliez être à {0} milles du magasin.',
+  PunchLocationView_Title: 'Lieu de travail',
+  LocationServiceNotEnable_Alert:
+    "Les services de localisation ne sont pas activés sur cet appareil.\r\n\r\nImpossible d'obtenir une position GPS, car les services de localisation de votre appareil ne sont pas activés. Vous devez respecter les “Attentes supplémentaires liées à l'utilisation de votre propre appareil”, qui exigent que les services de localisation de votre appareil mobile soient activés pendant vos heures de travail. \r\n\r\nActivez ou autorisez les services de localisation dans les réglages de votre appareil, puis appuyez sur “Réessayer” ci-dessous.",
+  LocationServiceNotEnable_HeaderText: 'Services de localisation non activés',
+  LocationServiceNotEnable_PastTense:
+    "Impossible d'obtenir une position GPS, car les services de localisation de votre appareil n'étaient pas activés.",
+  LocationServicePermission_Alert:
+    "L'application Zarel n'a pas l'autorisation d'accéder aux services de localisation. \r\n\r\nImpossible d'obtenir une position GPS, car l'application Zarel n'a pas l'autorisation d'accéder aux services de localisation de votre appareil. Vous devez respecter les “Attentes supplémentaires liées à l'utilisation de votre propre appareil”, qui exigent que les services de localisation de votre appareil mobile soient activés pendant vos heures de travail. \r\n\r\nAutorisez l'application Zarel à accéder aux services de localisation dans les réglages de votre appareil, puis appuyez sur “Réessayer” ci-dessous.",
+  LocationServicePermission_HeaderText: 'Autorisation manquante',
+  LocationServicePermission_PastTense:
+    "Impossible d'obtenir une position GPS, car l'application Zarel n'avait pas l'autorisation d'accéder aux services de localisation de votre appareil.",
+  DeviceCouldNotGetLocation_Alert:
+    "L'appareil n'a pas pu obtenir de position.\r\n\r\nImpossible d'obtenir une position GPS précise. Veuillez vous déplacer, puis choisir Réessayer. \r\n\r\nSi vous ne trouvez pas de meilleur endroit ou si ce message revient après vous être déplacé, choisissez Ignorer",
+  DeviceCouldNotGetLocation_HeaderText: 'Position introuvable',
+  DeviceCouldNotGetLocation_PastTense: "Impossible d'obtenir une position GPS précise sur votre appareil.",
+
+  // Assembly work
+  AssemblyWorkView_SKUsLabel: 'UGS',
+  AssemblyWorkView_DuplicateSKUMsgText:
+    "L'UGS {0} a déjà été ajoutée. Pour changer la quantité, supprimez d'abord la rangée existante.",
+  AssemblyItemRowView_RemoveSKU_ConfirmationText: 'Voulez-vous vraiment retirer cette UGS?',
+  AssemblyItemRowView_RemoveSKU_Header: "Retirer l'UGS?",
+  AssemblyItemTableView_ExpenseSKUTypeLabel: 'Dépenses',
+  AssemblyItemTableView_PriceLabel: 'Prix',
+  AssemblyItemTableView_QtyLabel: 'Qté',
+  AssemblyItemTableView_SKULabel: 'UGS',
+  KeyRecPOView_ExpenseAssemblyHeader: 'Assemblage – dépenses',
+  KeyRecPOView_Name: 'Nom',
+  KeyRecPOView_POKeyRecHeader: 'Bons de commande et Key Recs',
+};

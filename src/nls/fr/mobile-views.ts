@@ -1,0 +1,183 @@
+import type { Translation } from '../localized-strings';
+
+export const mobileViews: Translation['MobileClient_Views'] = {
+  // Login, passwords, access and app versions
+  LoginView_Authenticating: 'Authentification en cours',
+  LoginView_ChangeUser_ConfirmationText: 'Vous ouvrez une session avec un autre compte. Voulez-vous continuer?',
+  LoginView_ChangeUser_Header: "Changer d'utilisateur?",
+  LoginView_FetchingUserInfo: 'Chargement de vos renseignements',
+  LoginView_IE9OrBelowText:
+    "La version de votre navigateur pourrait causer des problèmes d'affichage dans Zarel Mobile. Pour une meilleure expérience, mettez votre navigateur à jour ou utilisez Firefox ou Chrome.",
+  MainPage_MainMenu_PrivacyPolicy: 'Politique de confidentialité',
+  ChangePassword_Instructions: 'Le mot de passe est sensible à la casse et doit compter 5 caractères.',
+  ChangePassword_msgPasswordChangedText: 'Votre mot de passe a été changé.',
+  dlg_ForgotPassword_lblEmailtxt: 'Courriel :',
+  UnauthorizedView_Text:
+    '<p style="text-align: center;"> Les sections auxquelles vous avez accès se trouvent dans la barre de menu.</p>',
+  UnauthorizedView_Title: '<p style="text-align: center;">Oups – il semble que vous n’ayez pas accès à cette page…</p>',
+  OutdatedView_Header: 'Application périmée!',
+  OutdatedView_Prompt: 'Votre version de Zarel est périmée',
+  GetTheAppView_GetLatestVersion: 'Obtenir la dernière version',
+  GetTheAppView_Header: "Télécharger l'application",
+  GetTheAppView_Unsupported:
+    "Votre appareil ne semble pas pris en charge, ou vous utilisez un Mac ou un PC.  L'application est offerte sur les appareils Android et iOS.  Veuillez joindre le soutien technique si vous avez des questions.",
+  GetTheAppView_UnsupportedIOSVersion: "Il faut un appareil doté d'iOS 6 ou d'une version plus récente.",
+  DownloadApp_Text:
+    "Il semble que vous utilisiez Zarel Mobile dans un navigateur.<br/><br/>Pour une meilleure expérience, téléchargez l'application.",
+  DownloadApp_Title: "Obtenez l'application Zarel Mobile!",
+  CalendarViewNewAppHeader: 'Nouvelle version disponible!',
+  CalendarViewNewAppContent: 'Une nouvelle version de Zarel est disponible',
+  ForgotPassword_EmailandUsername_Validation:
+    "Aucun compte ne correspond à ce courriel et à ce nom d'utilisateur. Veuillez réessayer.<br/><br/>Si vous ne connaissez pas votre nom d'utilisateur, communiquez avec votre superviseur.",
+
+  // Menu, inbox, documents, settings, login history and app sessions
+  MenuView_StatsOption: 'Statistiques',
+  EmailSchedule_Menu: "Envoyer l'horaire",
+  InboxListView_lblRead: 'Lu :',
+  InboxListView_lblSent: 'Envoyé :',
+  MessageView_MarkUnread: 'Marquer comme non lu',
+  AttachmentListView_Header: 'Pièces jointes',
+  DocListView_DocUnavailable: 'Document non disponible',
+  DocListView_NoDocs: "Cette affectation n'a aucun document.",
+  DocListView_NotDownloaded: "Le document n'a pas été téléchargé lors du passage hors ligne.",
+  Settings_InAppAlerts_EnableLocationServices: 'Activer les services de localisation',
+  Settings_InAppAlerts_HeaderText: "Alertes dans l'application",
+  Settings_InAppAlerts_WorkLocationCompliance: 'Conformité du lieu de travail',
+  Settings_Switch_OffText: 'NON',
+  Settings_Switch_OnText: 'OUI',
+  InAppAlert_DontShowAlertText: 'Ne plus afficher ce message.',
+  AlertSettings_Reminder_HeaderText: 'Rappel sur les alertes',
+  AlertSettings_Reminder_MessageText: 'Vous pouvez réactiver les alertes dans la page des paramètres.',
+  AppSessionView_lblAppInfo_Content: "Infos sur l'application",
+  LoginInfoItem_grdHeaderDateandTimeText: 'Date et heure',
+
+  // Shared popups and controls
+  DialogView_btnFix: 'Corriger',
+  DialogView_btnIgnore: 'Ignorer',
+  DialogView_hdrWarning: 'Avertissement',
+  DialogView_lblConfirm: "Voulez-vous d'abord corriger ces points?",
+  WorkTimeView_BeginDate: 'Date :',
+  WorkTimeView_BeginTime: 'Heure de début :',
+  WorkTimeView_EndTime: 'Heure de fin :',
+  WorkTimeView_TotalDuration: 'Durée totale : ',
+
+  // Offline work and synchronisation
+  OfflineView_lblDocuments: 'Télécharger les documents lors du passage hors ligne',
+  OfflineView_NoteforStartStopWorkitems:
+    'Pendant que vous êtes hors ligne, Zarel tentera de transmettre vos heures de début et de fin de travail.',
+  OfflineView_OfflineStateNotification: 'Vous êtes maintenant hors ligne',
+  OfflineView_OnlineStateNotification: 'Vous êtes maintenant en ligne',
+  SyncEngine_DeletePreviousOfflineData: 'Suppression des anciennes données hors ligne...',
+  SyncEngine_DownloadAssets: 'Téléchargement...',
+  SyncEngine_DownloadAssignmentDocuments: "Téléchargement des documents de l'affectation...",
+  SyncEngine_DownloadAssignmentWithDetails: "Téléchargement de l'affectation (no du travail en magasin : {0})...",
+  SyncEngine_DownloadDocument: 'Téléchargement du document (no {0})...',
+  SyncEngine_DownloadDocumentWithTitle: 'Téléchargement du document ({0}, no {1})...',
+  SyncEngine_IdentifyAssignmentsForDownload: 'Recherche des affectations à télécharger...',
+  SyncEngine_UploadingCallReports: "Envoi des rapports d'intervention...",
+  SyncEngine_UploadingCallReportsProgress: "Envoi du rapport d'intervention {0} de {1}",
+  SyncErrView_AssignmentsWithErrors: 'Affectations avec erreurs',
+  SyncErrView_AssignmentUploadConflictsResolved:
+    "Tous les avertissements et toutes les erreurs ont été réglés. <a href='#offline'>Cliquez ici</a> pour retourner à la page hors ligne et reprendre la synchronisation de vos modifications.",
+  SyncErrView_AssignmentUploadsHaveConflicts:
+    'Ces affectations ont été modifiées hors ligne et comportent des avertissements ou des erreurs.',
+  SyncErrView_ConfirmText:
+    'Annuler les mises à jour des affectations dont les messages de validation ne sont pas réglés?',
+  SyncErrView_ConfirmTitle: 'Supprimer les mises à jour?',
+  SyncErrView_DiscardUnresolvedUpdates: 'Supprimer les mises à jour non réglées',
+
+  // Calendar, lists, pickers, context menu and e-mailed schedule
+  Calendar_nav_month: 'Mois',
+  Calendar_nav_today: "Aujourd'hui",
+  Calendar_nav_week: 'Semaine',
+  CalendarView_FilterText: 'Filtre',
+  CalendarView_ScheduleTabTitle: 'Horaire',
+  FilterCalendarView_hdrSortandFilter: 'Trier et filtrer',
+  FilterCalendarView_ShowAllJobs: 'Afficher tous les travaux',
+  FilterCalendarView_SortByDate: 'Trier par date',
+  FilterCalendarView_SortByDistance: 'Trier par distance',
+  FilterCalendarView_SortByPostalCode: 'Trier par code postal',
+  FilterCalendarView_SortByProjectJobDesc: 'Trier par description du projet/travail',
+  FilterCalendarView_SortByProjectJobNo: 'Trier par numéro du projet/travail',
+  FilterCalendarView_SortByStore: 'Trier par magasin',
+  FilterCalendarView_SortByTime: 'Trier par heure',
+  FilterEmployeePicker_HeaderDeptID: 'No du service',
+  EmployeePickerListView_chkSortAscending: 'Tri croissant',
+  EmployeePickerListView_EmployeePickerOptions_Header: "Options de recherche d'employés",
+  EmployeePickerListView_SortBy_Header: 'Trier par',
+  EmployeePickerListView_SortByCapacity: 'Capacité',
+  EmployeePickerListView_SortByDefault: 'Par défaut',
+  ContextMenu_AuditedSJASummary_Text: "Résumé de l'affectation vérifiée",
+  ContextMenu_GetDirections: "Obtenir l'itinéraire",
+  ContextMenu_IncTaskParentSJA_Text: 'Présentée dans',
+  AddTaskMenu_AddAssignmentText: 'Ajouter une affectation',
+  AddTaskMenu_AddUnavailabilityText: 'Ajouter une indisponibilité',
+  Email_Schedule_Header: "Envoyer l'horaire par courriel",
+  Include_CurrentWeek_Checkbox: 'Inclure la semaine en cours',
+  SendScheduleEmailDialog_EmailSent_HeaderText: 'Horaire par courriel',
+  SendScheduleEmailDialog_EmailSent_Text: "Vous recevrez l'horaire par courriel{0} sous peu.",
+  SendScheduleEmailDialog_ScheduldeFromandToDate: "Le courriel contiendra l'horaire du {0} au {1}.",
+  SendScheduleEmailDialog_EmployeeCount: 'Choix : {0} employé{1}.',
+  SendScheduleEmailDialog_UnmailableEmployeesText: '{0} employé{1} sans horaire par courriel, faute de compte actif.',
+
+  // Scheduling and opportunities
+  AddAssignmentView_RecordCompleteWorkTabTitle: 'Inscrire un travail terminé ou commencer le travail maintenant',
+  AddAssignmentView_ScheduleFutureWorkTabTitle: 'Planifier un travail futur',
+  AddassignmentView_SelectJob: 'Choisir un travail',
+  SelectStoreView_RestrictToMyStores: 'Mes magasins seulement',
+  SelectStoreView_ResultsText: '{0}  résultats sur  {1}',
+  SelectStoreView_ShowAllStores: 'Effacer le travail choisi',
+  SelectStoreView_TypeStoreName: 'Entrez le nom, le numéro ou la ville du magasin',
+  AssistedSchedulingView_Header: 'Planification assistée',
+  AssistedSchedulingView_ScheduleAssignments: 'Planifier aussi ces affectations',
+  AssistedSchedulingView_ValidationError:
+    'Des erreurs inattendues ont interrompu la planification assistée. Veuillez choisir une autre affectation à ce magasin pour la recommencer.',
+  ReassignDialog_ValidationHeaderText: 'Aucun employé trouvé',
+  ReassignDialog_ValidationMessageText:
+    "Aucun employé n'a été trouvé. Modifiez les options de filtre ou choisissez un employé en particulier.",
+  OpportunityView_DiscardChangesButton: 'Supprimer les modifications',
+  OpportunityView_DiscardChangesHeader: 'Supprimer les modifications?',
+  OpportunityView_DiscardChangesPrompt: "Vos modifications à l'offre n'ont pas été enregistrées.",
+
+  // Travel, addresses and timesheets
+  TravelView_CommuteLabel: "C'était un trajet entre mon domicile et le travail",
+  TravelView_DifferentAddress: 'Choisir une autre adresse',
+  TravelView_DroveLabel: "J'ai conduit ma propre voiture",
+  TravelView_MyEnteredWorkLocationLabel: 'Mon lieu de travail ajouté',
+  AddressSearchView_DataHolderBranch: 'Trouver une succursale',
+  AddressSearchView_DataHolderDistrict: 'Trouver un district',
+  AddressSearchView_DataHolderRegion: 'Trouver une région',
+  AddressSearchView_DataHolderRetailer: 'Trouver un détaillant',
+  AddressSearchView_DataHolderSupervisor: 'Trouver un superviseur',
+  AddressSearchView_DataHolderTeam: 'Trouver une équipe',
+  AddressSearchView_FilterTab: 'Filtre',
+  AddressSearchView_msgMaxAddressReturnedText:
+    "Vos filtres donnent trop d'adresses.  Pour ne pas ralentir la recherche, seules les {0} premières adresses sont affichées.  Ajoutez des filtres si vous ne trouvez pas celles que vous cherchez.",
+  AddressSearchView_msgNoAddressReturnedText: 'Vos filtres ne donnent aucune adresse.',
+  AddressSearchView_ResultsHeader: 'Résultats de la recherche',
+  AddressSearchView_ResultsTab: 'Résultats',
+  TimeSheetSummaryView_WeekEnding: '(dernier jour de la semaine)',
+  TimeSheetSummaryView_WeekTotal: 'Total de la semaine',
+  TimeSheetSummaryTotal_lblApproveAll: 'Tout approuver',
+
+  // Employee profile, availability, skills and notes
+  EmployeeProfile_EmployeePerformance_Header: "Rendement de l'employé",
+  EmployeeStatsView_ImageError: "Impossible d'afficher les statistiques.",
+  EmployeeStatsView_NoStats: "Impossible d'afficher les statistiques.",
+  EmployeeAvailabilityView_lblAvailability: 'Disponibilité',
+  EmployeeAvailabilityView_lblFutureAvailability: 'Disponibilité future',
+  EmployeeAvailabilityView_lblFutureAvailabilityStarting: 'Disponibilité future à compter du',
+  EmployeeAvailabilityView_lblCompStdHours: "Heures normales de l'entreprise",
+  EmployeeAvailabilityView_lblEmpStdHours: "Heures normales de l'employé",
+  EmployeeAvailabilityView_lblMaxTravelMiles: 'Distance maximale (milles)',
+  EmployeeAvailabiltyView_DeleteFutureHeaderText: "Supprimer l'horaire futur",
+  EmployeeAvailabiltyView_DeleteFutureMessageText:
+    'Vous êtes sur le point de supprimer votre disponibilité future. Voulez-vous vraiment la supprimer?',
+  EmployeeAvailabilityCalendarView_lblAvailabilityStarting: 'Disponibilité à compter du {0}',
+  CompStdHours_TooltipMessage:
+    "C'est le nombre maximal d'heures par semaine que votre employeur souhaite que vous travailliez.",
+  EmpStdHours_TooltipMessage:
+    "Entrez le nombre maximal d'heures par semaine que vous souhaitez travailler. Ce nombre d'heures n'est pas garanti.",
+  MaxTravelMiles_TooltipMessage:
+    "Entrez la distance maximale que vous acceptez de parcourir pour le travail, en milles à partir de votre domicile. Un nombre peu élevé peut limiter le travail qu'on vous offre.",
+};
