@@ -1,0 +1,56 @@
+import { DataRecord } from '../lib/record';
+import { RecordList } from '../lib/record-list';
+
+export interface TimeLocation {
+  PK: number;
+  /** The device's time of the punch, with its offset: every order and match goes by it. */
+  ClientDateTime: string;
+  /** The employee agreed to be located at this kind of punch. */
+  OptedIn: boolean;
+  LocationCompliance: 'Compliant' | 'Non-Compliant' | 'Unknown';
+  /** Miles from the store. */
+  ComplianceDistance: string;
+  Latitude: number;
+  Longitude: number;
+  /** Metres; 0 when the device gave none. */
+  LatLonAccuracy: number;
+  Altitude: number | null;
+  AltitudeAccuracy: number | null;
+  Heading: number | null;
+  Speed: number | null;
+  CoordsDateTime: string;
+  LocationEnabled: boolean;
+  LocationAuthorized: boolean;
+  TimeoutExpired: boolean;
+}
+
+export class TimeLocationModel extends DataRecord<TimeLocation> {}
+
+export interface Punch {
+  PK: number;
+  /** Key of the assignment. */
+  TimeNo: number;
+  Type: 'Start' | 'Stop' | 'Periodic';
+  Cause:
+    | 'Start Work Punch'
+    | 'Stop Work Punch'
+    | 'Begin Meal Break Punch'
+    | 'End Meal Break Punch'
+    | 'Cancel Meal Break Punch'
+    | null;
+  Location: TimeLocationModel;
+  /** The web service has refused the queued punch, which is never sent again. */
+  hasValidationError: boolean;
+  isEngaged: boolean;
+  IgnoreWarnings: boolean;
+}
+
+/** One press of a work-time button, or one sample of where the employee is while working. */
+export class PunchModel extends DataRecord<Punch> {
+  static override readonly path = 'punch/';
+  static override readonly children = { Location: TimeLocationModel };
+}
+
+export class PunchCollection extends RecordList<PunchModel> {
+  static override readonly record = PunchModel;
+}
