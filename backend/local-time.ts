@@ -41,3 +41,24 @@ export const weekday = (time: LocalTime) => dayjs.utc(time).day();
 
 /** A time in a form for people, such as "M/D/YYYY". */
 export const shown = (time: LocalTime, form: string) => (time ? dayjs.utc(time).format(form) : '');
+
+/** The next moment with the given time of day that is not before `from`; "" stays "". */
+export function nextAt(from: LocalTime, timeOfDay: LocalTime): LocalTime {
+  if (!timeOfDay) return '';
+  const time = at(from, timeOfDay);
+  return time < from ? plusDays(time, 1) : time;
+}
+
+export interface Span {
+  BeginDate?: string | null;
+  BeginTime?: string | null;
+  EndTime?: string | null;
+}
+
+/** Clients send a day and two times of day that may carry any date; the end can lie on the next day. */
+export function spanOf(sent: Span) {
+  const BeginDate = dayOf(localTime(sent.BeginDate));
+  const begin = localTime(sent.BeginTime);
+  const BeginTime = BeginDate && begin ? at(BeginDate, begin) : '';
+  return { BeginDate, BeginTime, EndTime: BeginTime && nextAt(BeginTime, localTime(sent.EndTime)) };
+}

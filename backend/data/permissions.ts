@@ -48,3 +48,11 @@ export const permissionsOf = (user: User) => Object.fromEntries(granted(user).ma
 export function requirePermission(user: User, permission: Permission) {
   if (!granted(user).includes(permission)) throw new Refusal(403, 'You are not allowed to do this.');
 }
+
+/** A manager's word counts for everybody here; others look after themselves. */
+export const hasAuthority = (user: User, employeeNo: number | null) =>
+  user.role === 'manager' || employeeNo === user.EmployeeNo;
+
+export function requireAuthority(user: User, employeeNo: number | null) {
+  if (!hasAuthority(user, employeeNo)) throw new Refusal(403, 'You may not see the data of this employee.');
+}

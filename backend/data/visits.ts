@@ -135,7 +135,7 @@ function routineVisits({ madeAt }: World): Plan[] {
   });
 }
 
-function newAssignment(PK: number, StoreJobNo: number, begin: LocalTime, minutes: number): Assignment {
+export function newAssignment(PK: number, StoreJobNo: number, begin: LocalTime, minutes: number): Assignment {
   const end = begin && plusMinutes(begin, minutes);
   return {
     PK,

@@ -3,10 +3,10 @@ import { attributesOf } from '../data/attributes.ts';
 import { employees, MANAGER, nameFirst, TEAMS } from '../data/employees.ts';
 import { evidenceOf } from '../data/evidence.ts';
 import { jobs } from '../data/jobs.ts';
+import { hasAuthority } from '../data/permissions.ts';
 import { milesBetween, singleLine } from '../data/places.ts';
 import { storeJobs } from '../data/store-jobs.ts';
 import { stores } from '../data/stores.ts';
-import type { User } from '../data/users.ts';
 import type { World } from '../data/world.ts';
 import { dayOf, type LocalTime, minutesBetween } from '../local-time.ts';
 import type { Call } from '../service.ts';
@@ -20,9 +20,6 @@ const SHOWN_FIRST = { IconCallReportOverdue: 9, IconCallReportScheduled: 8, Icon
 const OPEN_STATES = ['Scheduled', 'Projected', 'Skip Denied'];
 
 export const payText = (minutes: number) => `$${((minutes / 60) * PAY_OF_AN_HOUR).toFixed(2)}`;
-
-export const mayEdit = (user: User, employeeNo: number | null) =>
-  user.role === 'manager' || employeeNo === user.EmployeeNo;
 
 export const isOverdue = ({ Status, BeginDate }: Assignment, now: LocalTime) =>
   OPEN_STATES.includes(Status) && BeginDate !== '' && BeginDate < dayOf(now);
@@ -40,7 +37,7 @@ function bitmapOf(assignment: Assignment, now: LocalTime): string {
 /** What the viewer may do with the record now; the clients only read these. */
 function actionsOf({ user }: Viewer, assignment: Assignment) {
   const { Status, EmployeeNo, isOffered, parentNo } = assignment;
-  const isOwn = mayEdit(user, EmployeeNo);
+  const isOwn = hasAuthority(user, EmployeeNo);
   const isManager = user.role === 'manager';
   const isPlanned = Status === 'Scheduled' || Status === 'Projected';
   const isSkipRequested = Status === 'Skip Requested';
