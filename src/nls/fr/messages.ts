@@ -12,7 +12,8 @@ import { timeAttendance } from './time-attendance';
  * travel = déplacement, commute = trajet domicile-travail, miles = milles, mileage = millage, timesheet = feuille de temps,
  * unavailability = indisponibilité, admin time = temps administratif, work time = temps de travail, break = pause,
  * note = remarque, skill = compétence, manager = gestionnaire, store = magasin, store manager = gérant du magasin,
- * retailer = détaillant, branch = succursale, PO = bon de commande, log in = se connecter, save = sauvegarder.
+ * retailer = détaillant, branch = succursale, PO = bon de commande, log in = se connecter, save = sauvegarder,
+ * SKU = UGS, punch = pointage, incremental task = tâche additionnelle, photo upload = envoi.
  */
 export default {
   ...mobile,

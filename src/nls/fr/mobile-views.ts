@@ -3,7 +3,7 @@ import type { Translation } from '../localized-strings';
 export const mobileViews: Translation['MobileClient_Views'] = {
   // Login, passwords, access and app versions
   LoginView_Authenticating: 'Authentification en cours',
-  LoginView_ChangeUser_ConfirmationText: 'Vous ouvrez une session avec un autre compte. Voulez-vous continuer?',
+  LoginView_ChangeUser_ConfirmationText: 'Vous vous connectez avec un autre compte. Voulez-vous continuer?',
   LoginView_ChangeUser_Header: "Changer d'utilisateur?",
   LoginView_FetchingUserInfo: 'Chargement de vos renseignements',
   LoginView_IE9OrBelowText:
