@@ -1,32 +1,256 @@
+import { path } from '../lib/address';
+import { clock } from '../lib/clock';
+import { FailedResponse } from '../lib/http';
 import { DataRecord } from '../lib/record';
+import { LocalizedStrings } from '../nls/localized-strings';
+import { ActionLevel, reportAppActionLog } from '../services/app-action-log';
+import { application } from '../services/application';
+import { hideLoadingPrompt, showLoadingPrompt } from '../services/loading-prompt';
+import { displayServerError, extractServerErrorMessageText, reportServerError } from '../services/server-errors';
+import { callService } from '../services/web-service';
 import type { SJAModel } from './assignment';
+import { cardActivationAllowed, cardManagementAllowed, rampCardActivationAllowed } from './card-rules';
+import type { CardTransaction } from './card-transactions';
+import {
+  attributesOf,
+  type Card,
+  type CardActivation,
+  type CardStatusReply,
+  type CardStatusRequest,
+  cardInfo,
+  cardOf,
+  NO_STATUS,
+  newCard,
+  outcomeOf,
+  unusedCards,
+  withoutPendingRequests,
+} from './purchase-card';
+import { errorMessage } from './validation-message';
 
-export type CardType = 'Product' | 'Supply';
-
-interface Card {
-  Digits: string | null;
-  DisplayDigits: string;
-  Status: string | null;
-  StatusReason: string | null;
-  Balance: number | null;
-  /** Already in the form in which dates are shown. */
-  ExpirationDate: string | null;
-  CardHolderName: string | null;
-  Loading: boolean | null;
+interface RampReply {
+  SaveSucceeded?: boolean;
+  CardDisplayName?: string;
+  ErrorMessage?: string;
 }
-type CardAttributes = {
-  [Name in keyof Card as `${CardType}Card${Name}`]: Card[Name];
-};
 
-export interface CardActivation extends CardAttributes {
-  CurrentCardType: CardType;
-  RampCardStatus: 'Processing' | 'Active' | 'Failed' | null;
-  RampCardErrorMessage: string | null;
-  RampCardDisplayName: string | null;
+interface TransactionFetch {
+  /** Runs once the transactions are there, also when a login comes between. */
+  callback?: () => void;
+  /** Nobody is told of the change. */
+  restrict?: boolean;
+  showLoadingPrompt?: boolean;
+  /** Runs once the user has closed the message about a failure. */
+  errorCallback?: () => void;
 }
 
-/** The purchase cards of one assignment. */
+interface Failure {
+  name: string;
+  whatHappened: string;
+  /** Runs after a new login. */
+  retry(): unknown;
+  callback?: () => void;
+}
+
+const POLL_MS = 2000;
+const CARD_DIGITS = 16;
+const RAMP_UNDER_WAY = { RampCardStatus: 'Processing', RampCardErrorMessage: null } as const;
+
+const logFunction = (name: string, detail: string) =>
+  reportAppActionLog(ActionLevel.function, ['Function', 'CardActivationModel', name], detail);
+
+/** The purchase cards of one assignment. Requests under way go on when their page is left. */
 export class CardActivationModel extends DataRecord<CardActivation> {
-  /** The assignment that holds the cards; it names itself. */
+  /** For data of an earlier run or page; a copy of a living record takes its data as it is. */
+  static parse = withoutPendingRequests;
+
+  /** The assignment that holds the cards, which names itself here. */
   declare sjaModel: SJAModel;
+
+  protected override defaults() {
+    return unusedCards();
+  }
+
+  cardManagementAllowed() {
+    return cardManagementAllowed(this.sjaModel);
+  }
+
+  cardActivationAllowed() {
+    return cardActivationAllowed(this.sjaModel, clock.now());
+  }
+
+  rampCardActivationAllowed() {
+    return rampCardActivationAllowed(this.sjaModel);
+  }
+
+  getCurrentCardInfo() {
+    const Type = this.get('CurrentCardType');
+    const ShowBalance = Boolean(this.sjaModel.get('JobInfo')?.get('ShowCardBalance'));
+    return { ...cardInfo(cardOf(Type, this.attributes)), Type, ShowBalance };
+  }
+
+  getCurrentCardManagementHeader() {
+    const texts = LocalizedStrings.MobileClient_Views;
+    return this.get('CurrentCardType') === 'Product'
+      ? texts.CardManagementView_ProductCard_HeaderText
+      : texts.CardManagementView_SupplyCard_HeaderText;
+  }
+
+  validateCardDigits(cardDigits: string) {
+    const CardDigits = String(cardDigits ?? '').replace(/[^0-9]/g, '');
+    const ValidateSucceeded = CardDigits.length === CARD_DIGITS;
+    const text = LocalizedStrings.MobileClient_Views.CardEntryView_CardValidation_Text;
+    const ValidationMessages = ValidateSucceeded ? [] : [errorMessage('CardActivation', text)];
+    return { ValidateSucceeded, ValidationMessages, CardDigits };
+  }
+
+  /** One card often serves both purposes, so the other one takes the number too while it has no status. */
+  setCurrentCardDigits(cardDigits: string) {
+    const type = this.get('CurrentCardType');
+    const other = type === 'Product' ? 'Supply' : 'Product';
+    const card = newCard(cardDigits);
+    const isOtherFree = this.get(`${other}CardStatus`) == null;
+    this.set({ ...attributesOf(type, card), ...(isOtherFree && attributesOf(other, card)) });
+  }
+
+  /** True once the list is up to date; a failure is told to the user. */
+  async fetchCardTransactions(options: TransactionFetch = {}): Promise<boolean> {
+    if (options.showLoadingPrompt) showLoadingPrompt();
+    try {
+      const answer = await callService('GET', path`cardmanagement/${this.sjaModel.id}/transactions/`);
+      this.#takeTransactions((answer as { CardTransactions: CardTransaction[] }).CardTransactions, options.restrict);
+    } catch (error) {
+      this.#fail(error, {
+        name: 'fetchCardTransactions',
+        whatHappened: 'An error occurred while trying to fetch the card transactions.',
+        retry: () => this.fetchCardTransactions(options),
+        callback: options.errorCallback,
+      });
+      return false;
+    } finally {
+      if (options.showLoadingPrompt) hideLoadingPrompt();
+    }
+    options.callback?.();
+    return true;
+  }
+
+  /** Transactions held already stay as they are: their receipts may wait for the upload. */
+  #takeTransactions(transactions: CardTransaction[], silent = false) {
+    const held = this.sjaModel.get('CardTransactions');
+    if (held) held.set(transactions, { merge: false, silent });
+    else this.sjaModel.merge({ CardTransactions: transactions }, { received: true, silent });
+  }
+
+  /** `callback` runs once status and transactions are there, also when a login comes between. */
+  async refreshCurrentCard(callback?: () => void): Promise<void> {
+    const request = this.#statusRequest();
+    const set = (card: Partial<Card>) => this.set(attributesOf(request.CardType, card));
+    set({ Loading: true });
+    let reply: CardStatusReply;
+    try {
+      reply = await this.#ask('refreshCurrentCard', 'getstatus', request);
+    } catch (error) {
+      set({ Loading: false });
+      return this.#fail(error, {
+        name: 'refreshCurrentCard',
+        whatHappened: 'An error occurred while trying to get the card status.',
+        retry: () => this.refreshCurrentCard(callback),
+      });
+    }
+    const takeReply = () => {
+      set(outcomeOf(reply));
+      callback?.();
+    };
+    if (!(await this.fetchCardTransactions({ callback: takeReply }))) set({ Loading: false });
+  }
+
+  /** Asks again for as long as the web service is busy with the card. */
+  async activateCurrentCard(): Promise<void> {
+    const request = this.#statusRequest();
+    const set = (card: Partial<Card>) => this.set(attributesOf(request.CardType, card));
+    set({ Loading: true, Status: 'Processing', StatusReason: null });
+    try {
+      let reply = await this.#ask('activateCurrentCard', 'activate', request);
+      while (reply.Status === 'Processing') {
+        await clock.wait(POLL_MS);
+        reply = await this.#ask('activateCurrentCard', 'getstatus', request);
+      }
+      set(outcomeOf(reply));
+    } catch (error) {
+      set({ Loading: false, ...NO_STATUS });
+      this.#fail(error, {
+        name: 'activateCurrentCard',
+        whatHappened: 'An error occurred while trying to activate the card.',
+        retry: () => this.activateCurrentCard(),
+      });
+    }
+  }
+
+  /** The card and its number as they are now, whatever the user turns to meanwhile. */
+  #statusRequest(): CardStatusRequest {
+    const CardType = this.get('CurrentCardType');
+    return { CardDigits: this.get(`${CardType}CardDigits`), CardType };
+  }
+
+  async #ask(operation: string, what: 'activate' | 'getstatus', body: CardStatusRequest) {
+    const answer = await callService('POST', path`cardmanagement/${this.sjaModel.id}/${what}/`, { body });
+    const reply = answer as CardStatusReply;
+    const outcome = `Status: ${reply.Status ?? ''} StatusReason: ${reply.StatusReason ?? ''}.`;
+    logFunction(operation, `${this.#place} Current Card Type: ${body.CardType} ${outcome}`);
+    return reply;
+  }
+
+  get #place() {
+    return `CallReportNo = ${this.sjaModel.get('StoreJobNo')} SJANo = ${this.sjaModel.id}`;
+  }
+
+  #fail(error: unknown, { name, whatHappened, retry, callback }: Failure) {
+    const errorResponse = error instanceof FailedResponse ? error : undefined;
+    if (errorResponse?.status === 401) return application.Authenticator.authenticate(() => void retry());
+    const objectName = `CardActivationModel (${name})`;
+    const data = `SJA: ${this.sjaModel.id}`;
+    void displayServerError({ errorResponse, objectName, data, whatHappened }).then(
+      isClosed => isClosed && callback?.(),
+    );
+  }
+
+  checkAndActivateRampCard() {
+    if (this.rampCardActivationAllowed()) void this.activateRampCard();
+  }
+
+  async retryActivateRampCard() {
+    this.set(RAMP_UNDER_WAY);
+    await clock.wait(POLL_MS);
+    await this.activateRampCard();
+  }
+
+  async activateRampCard() {
+    logFunction('activateRampCard', this.#place);
+    this.set(RAMP_UNDER_WAY);
+    try {
+      const answer = await callService('POST', path`cardmanagement/ramp/${this.sjaModel.id}/activate/`);
+      this.#takeRampReply((answer ?? {}) as RampReply);
+    } catch (error) {
+      this.#failRamp(error as FailedResponse);
+    }
+  }
+
+  #takeRampReply({ SaveSucceeded, CardDisplayName, ErrorMessage }: RampReply) {
+    if (SaveSucceeded === true) {
+      this.set({ RampCardStatus: 'Active', RampCardDisplayName: CardDisplayName, RampCardErrorMessage: null });
+      logFunction('activateRampCard_success', `${this.#place} CardDisplayName = ${CardDisplayName ?? ''}`);
+    } else {
+      this.set({ RampCardStatus: 'Failed', RampCardDisplayName: null, RampCardErrorMessage: ErrorMessage });
+      logFunction('activateRampCard_fail', `${this.#place} ErrorMessage = ${ErrorMessage ?? ''}`);
+    }
+  }
+
+  /** No message interrupts the work that the card was requested for; its entry on the page tells the reason. */
+  #failRamp(failure: FailedResponse) {
+    if (failure.status === 401) return application.Authenticator.authenticate(() => void this.activateRampCard());
+    const whatHappened = 'An error occurred while trying to activate a Ramp card.';
+    reportServerError(failure, 'CardActivationModel (activateRampCard)', `SJA: ${this.sjaModel.id}`, whatHappened);
+    const { headerText, messageText } = extractServerErrorMessageText(failure);
+    const RampCardErrorMessage = [headerText, messageText].filter(Boolean).join(': ');
+    this.set({ RampCardStatus: 'Failed', RampCardErrorMessage });
+  }
 }

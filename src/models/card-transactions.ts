@@ -16,8 +16,53 @@ export interface CardTransaction {
 }
 
 /** One purchase made with a purchase card of an assignment. */
-export class CardTransactionModel extends DataRecord<CardTransaction> {}
+export class CardTransactionModel extends DataRecord<CardTransaction> {
+  /** A receipt chosen in the browser that waits for its upload. */
+  FormData?: FormData;
+  /** The same picture for display. */
+  FormDataImgSrc?: string;
+
+  /** What `toJSON` adds is true of the moment only. */
+  override parse({ HasReceiptPhoto, FormDataImgSrc, ...data }: { HasReceiptPhoto?: boolean; FormDataImgSrc?: string }) {
+    return super.parse(data);
+  }
+
+  hasReceiptPhoto() {
+    if ((this.get('ReceiptPhotoNo') ?? 0) > 0) return true;
+    return Boolean(this.FormData || (this.get('ReceiptPhotoFilePath') && !this.get('isReceiptPhotoUploadFailed')));
+  }
+
+  override toJSON() {
+    const data = { ...super.toJSON(), HasReceiptPhoto: this.hasReceiptPhoto() };
+    return this.FormDataImgSrc ? { ...data, FormDataImgSrc: this.FormDataImgSrc } : data;
+  }
+}
+
+const timeOf = (transaction: CardTransactionModel) => transaction.get('PurchaseDateTime');
 
 export class CardTransactionsCollection extends RecordList<CardTransactionModel> {
   static override readonly record = CardTransactionModel;
+
+  /** The web service's times sort as texts. */
+  override comparator(a: CardTransactionModel, b: CardTransactionModel) {
+    if (timeOf(a) === timeOf(b)) return 0;
+    return timeOf(a) < timeOf(b) ? -1 : 1;
+  }
+
+  /** Transactions without a time keep their places and leave the order of the others alone. */
+  override sort() {
+    const dated = this.models.filter(timeOf).sort(this.comparator);
+    this.models = this.models.map(transaction => (timeOf(transaction) ? (dated.shift() ?? transaction) : transaction));
+  }
+
+  getReceiptInfo() {
+    const TransactionCount = this.length;
+    const ReceiptCount = this.models.filter(transaction => transaction.hasReceiptPhoto()).length;
+    return {
+      TransactionCount,
+      HasTransactions: TransactionCount > 0,
+      ReceiptCount,
+      IsMissingReceipts: ReceiptCount < TransactionCount,
+    };
+  }
 }
