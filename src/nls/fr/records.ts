@@ -11,9 +11,19 @@ export const records: Translation = {
   Strings_AssemblyItem: {
     AssemblyItem_Validate_KeyRec_ExceedsMaxLength: 'Le Key Rec ne peut pas dépasser {0} caractères.',
     AssemblyItem_Validate_PO_ExceedsMaxLength: 'Le bon de commande du détaillant ne peut pas dépasser {0} caractères.',
+    AssemblyItemDetail_Validate_SN_ExceedsMaxLength: 'Le numéro de série ne peut pas dépasser {0} caractères.',
     Validate_AssemblyItems_Expense_KeyRec_PO_Mismatch:
       "Tous les articles d'assemblage de type dépense doivent avoir le même Key Rec et le même bon de commande du détaillant.",
+    Validate_AssemblyItems_General_KeyRec_PO_Mismatch:
+      "Tous les articles d'assemblage généraux d'un même rayon du détaillant doivent avoir le même Key Rec et le même bon de commande du détaillant.",
     Validate_AssemblyItems_KeyRec_PO_Missing: 'Le Key Rec et le bon de commande du détaillant sont obligatoires.',
+    Validate_AssemblyItems_KeyRec_Shared: "Le Key Rec de '{0}' ne peut pas être le même que celui des dépenses.",
+    Validate_AssemblyItems_PO_Shared:
+      "Le bon de commande du détaillant de '{0}' ne peut pas être le même que celui des dépenses.",
+    AssemblyItemDetail_Validate_DuplicateSN_Single: 'Numéro de série en double à la position {0}',
+    AssemblyItemDetail_Validate_DuplicateSN_Multiple: 'Numéros de série en double aux positions {0} et {1}',
+    Validate_AssemblyItems_KeyRec_Missing: "Le Key Rec de '{0}' est obligatoire.",
+    Validate_AssemblyItems_PO_Missing: "Le bon de commande de '{0}' est obligatoire.",
   },
   Strings_Assignment: {
     Assignment_JustificationValidationMessage_OverrideScheduledDate:
@@ -45,6 +55,7 @@ export const records: Translation = {
       "Les preuves n'ont pas été sauvegardées, car il manque un fichier pour au moins une d'entre elles. Appuyez sur 'Supprimer' pour la retirer, ou choisissez un fichier avec le bouton 'Parcourir', puis appuyez sur 'OK'.",
     Validate_Evidence_NotValidOrDamagedFile_Message:
       "L'image choisie n'est pas valide ou est endommagée. Veuillez choisir une image valide.",
+    Validate_Evidence_StatusRequired_Message: 'Le statut de la preuve est obligatoire',
   },
   Strings_ExpenseReimbursementRate: {
     Value_ReimbursementRateBasisPerAssignment: 'Montant par affectation',
@@ -63,6 +74,8 @@ export const records: Translation = {
       "Votre réponse doit être d'au moins '{0}' et ne peut pas dépasser '{1}'.",
     Answer_Validate_PictureAnswerPhotoHasCaptionTextTrueCondition:
       'Vous devez choisir une photo pour ajouter une légende. La photo est introuvable ou endommagée; veuillez charger une photo valide.',
+    Answer_Validate_PictureAnswerPhotoHasTagsWithoutPhoto:
+      'Vous devez choisir une photo pour ajouter des étiquettes. La photo est introuvable ou endommagée; veuillez charger une photo valide.',
     Answer_Validate_TextAnswerWhiteSpaceText:
       'Une réponse ne peut pas contenir seulement des espaces ou des sauts de ligne',
     GridAnswer_ValidateGridDynamicUniqueness:
