@@ -1,17 +1,65 @@
+import type { Page } from '../lib/pages';
 import type { AppModel } from '../models/app';
 import type { AppStateModel } from '../models/appstate';
+import type { CallReportModel } from '../models/callreport';
+import type { OpportunityModel } from '../models/opportunity';
+import type { TravelModel } from '../models/travel';
 import type { UserModel } from '../models/user';
+import type { ServerErrorOptions } from './server-errors';
+
+/** How a page wants to be framed. */
+export interface HeaderConfig {
+  show?: boolean;
+  menuBtn?: boolean;
+  mailBtn?: boolean;
+  /** The page's own title, in place of the product's name. */
+  title?: string;
+  /** A way back in place of the menu. */
+  backBtn?: boolean;
+}
+
+/** What the shell reads of a page besides what every page must offer. */
+export interface FramedPage extends Page {
+  headerConfig?: HeaderConfig;
+  /** The menu cannot be opened here. */
+  panelDisabled?: boolean;
+  /** Where a refusal with a reason leads, instead of the page that says so. */
+  forbiddenHandlerAction?: 'GoBack';
+}
 
 /** The router, as far as records, pages and popups use it. */
 export interface Shell {
+  readonly currentPageView?: FramedPage;
+  readonly baseUrl: string;
+  /** Shared by a page and the pages below it. */
+  currentCallReport?: CallReportModel;
+  currentTravel?: TravelModel;
+  currentOpportunity?: OpportunityModel;
+  lastAllowedStartStopBeginDateTime?: string | null;
+  /** Where the user was heading when the acknowledgement interrupted. */
+  previousPageRoute?: string;
+  cancelAllRoutes: boolean;
+  onlineState(): boolean;
   navigate(fragment: string, options?: { trigger?: boolean; replace?: boolean }): void;
   /** One step back in the history; the current page may refuse it. */
   back(): void;
+  /** Opens the first page anew, also when it is the present one. */
+  goHome(): void;
+  /** Runs a route's handler without a change of the location. */
+  run(handler: 'login' | 'home' | 'calendar' | 'timesheetsummary', ...args: (string | null)[]): Promise<void>;
+  changePage(page: FramedPage, suppressRender?: boolean): void;
+  /** Draws the current page and its frame again. */
+  refreshPage(page: FramedPage): void;
+  /** Drops what the pages share. */
+  forgetRecords(): void;
 }
 
 export interface Reauthentication {
+  authenticating: boolean;
   /** Asks for a new login over the current page; `retry` runs once that page is back. */
   authenticate(retry?: () => void): void;
+  /** Told before the number of the user who has logged in replaces the last one's. */
+  userChanges(from: unknown, to: unknown): void;
 }
 
 /** What lower places need of higher ones, read at call time; start-up fills it. */
@@ -21,6 +69,8 @@ export interface Application {
   UserModel: UserModel;
   VUVeruda: Shell;
   Authenticator: Reauthentication;
+  /** Shows a failure, or offers to go on offline with the open call report; true once that has happened. */
+  CheckServerErrorForOfflineOption(options: ServerErrorOptions & { model: CallReportModel }): Promise<boolean>;
 }
 
 export const application = {} as Application;

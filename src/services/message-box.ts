@@ -1,7 +1,7 @@
 import { LocalizedStrings } from '../nls/localized-strings';
 import { reportButton, reportDialog } from './app-action-log';
 import { type DialogOptions, VarnBaseDialog } from './dialog';
-import { TemplateEngine } from './template-engine';
+import template from './message-box.tpl';
 
 export interface MessageBoxOptions extends DialogOptions {
   /** Both may hold markup; whatever comes from outside is escaped by the caller. */
@@ -80,6 +80,7 @@ class MessageBoxView extends VarnBaseDialog {
   override dismissible = false;
   override isMessage = true;
   override minWidth = 280;
+  override maxWidth = 400;
   isChecked = false;
 
   constructor(
@@ -87,12 +88,12 @@ class MessageBoxView extends VarnBaseDialog {
     private readonly answer: (answer: MessageAnswer) => void,
   ) {
     super(options);
-    const { HeaderText = 'Not yet set', MessageText = 'Not yet set' } = options;
-    reportDialog('MessageBox', `header=${HeaderText}, message=${MessageText}`);
+    const { HeaderText, MessageText } = options;
+    reportDialog('MessageBox', `header=${HeaderText || 'Not yet set'}, message=${MessageText || 'Not yet set'}`);
   }
 
   render() {
-    this.draw(TemplateEngine.get('messagebox')(this));
+    this.draw(template(this));
   }
 
   get buttons() {

@@ -1,12 +1,6 @@
 import { html } from 'lit-html';
-import { markup } from '../../lib/markup';
-import type { MessageBoxData } from '../../services/message-box';
-
-declare module '../../services/template-engine' {
-  interface Templates {
-    messagebox: MessageBoxData;
-  }
-}
+import { markup } from '../lib/markup';
+import type { MessageBoxData } from './message-box';
 
 export default (box: MessageBoxData) => html`
   <h1 tabindex="-1">${markup(box.options.HeaderText)}</h1>

@@ -1,0 +1,45 @@
+import {
+  languageTag,
+  launchRoute,
+  onRestoredCapture,
+  onRoute,
+  type RestoredCapture,
+  whenReady,
+} from '../device/lifecycle';
+import { openSystemWindows } from '../device/opening';
+import { application } from '../services/application';
+import { startUp } from './start-up';
+
+/** Before the router exists, routing simply starts on the route. */
+function openRoute(route: string) {
+  if (!route) return;
+  if (application.VUVeruda) application.VUVeruda.navigate(route, { trigger: true });
+  else history.replaceState(null, '', `#${route.replace(/^#/, '')}`);
+}
+
+async function readLaunchRoute() {
+  try {
+    openRoute(await launchRoute());
+  } catch (error) {
+    return error;
+  }
+}
+
+/** The installed application, on Android and iOS alike. */
+export function startOnPhone() {
+  let pendingPluginResult: RestoredCapture | undefined;
+  onRestoredCapture(capture => {
+    pendingPluginResult = capture;
+  });
+  whenReady(async () => {
+    onRoute(openRoute);
+    const intentError = await readLaunchRoute();
+    openSystemWindows();
+    await startUp({
+      languageTag: await languageTag(),
+      restoresWork: true,
+      intentError,
+      takePendingResult: () => pendingPluginResult,
+    });
+  });
+}

@@ -1,0 +1,112 @@
+import dayjs from 'dayjs';
+import { systemAlert } from '../device/lifecycle';
+import { connection } from '../lib/connection';
+import { openRecordStore } from '../lib/record-store';
+import { AppModel } from '../models/app';
+import { AppStateModel } from '../models/appstate';
+import { UserModel } from '../models/user';
+import { LocalizedStrings, loadLocalizedStrings } from '../nls/localized-strings';
+import { application } from '../services/application';
+import { reportErrorEx, reportUncaughtErrors } from '../services/error-log';
+import { bridgeWindowEvents } from '../services/event-dispatcher';
+import { callAddress } from '../services/web-service';
+import { AppRouter, type AppRouterOptions } from '../shell/app-router';
+import { Authenticator } from '../shell/authenticator';
+import { NotificationManager } from '../shell/notifications';
+import { createMenu } from '../views/shell/menu';
+
+const STORES = [
+  'App',
+  'User',
+  'AppState',
+  'CallReport',
+  'Evidence',
+  'IncrementalSurvey',
+  'Signature',
+  'Document',
+  'addresses',
+  'contactaddresses',
+  'Punches',
+];
+const SECRETS = ['SessionID', 'ProductCardDigits', 'SupplyCardDigits'];
+
+export interface StartUpOptions extends AppRouterOptions {
+  languageTag: string;
+  /** Work from before a crash is kept on the installed application alone. */
+  restoresWork: boolean;
+  /** A launch intent that could not be read. */
+  intentError?: unknown;
+}
+
+function connect() {
+  openRecordStore({ version: 1, stores: STORES, secrets: SECRETS });
+  Object.assign(connection, {
+    baseUrl: AppModel.get('BaseUrl'),
+    serviceRoot: `${AppModel.get('BaseUrl')}svc/kelterra.svc/`,
+    isOnline: () => AppModel.get('OnlineState'),
+    headers: () => ({ ...AppModel.requestHeaders(), ...UserModel.requestHeaders() }),
+    request: (method, address, body, query) => callAddress(method, address, { body, query }),
+  } satisfies typeof connection);
+  Object.assign(application, { AppModel, UserModel, AppStateModel });
+}
+
+/** Dates and numbers follow the device's language, as the texts do. */
+async function setLanguage(tag: string) {
+  AppModel.set('Language', tag);
+  document.documentElement.lang = tag;
+  try {
+    const language = tag.split('-')[0].toLowerCase();
+    if (language === 'fr') await import('dayjs/locale/fr');
+    if (language === 'es') await import('dayjs/locale/es');
+    dayjs.locale(language);
+  } catch (error) {
+    const text = LocalizedStrings.MobileClient_Main.LoaderSetLanguageError;
+    systemAlert(text);
+    reportErrorEx(error, 'loaderSetLanguage', '', text);
+  }
+}
+
+/** Reads the work of an earlier run; a failure is told once the application can send it. */
+async function restoreWork() {
+  try {
+    await AppStateModel.load();
+  } catch (error) {
+    return () =>
+      reportErrorEx(error, 'AppStateModelFetch', '', 'An error occurred loading the Application State Model.');
+  }
+}
+
+/** A state that cannot be read leaves its defaults: the user logs in again. */
+const loadState = () => Promise.allSettled([AppModel.load(), UserModel.load()]);
+
+/** Fragments written earlier would add no entry to the history. */
+async function documentLoaded() {
+  if (document.readyState !== 'complete') await new Promise(done => addEventListener('load', done, { once: true }));
+  await new Promise(done => setTimeout(done));
+}
+
+/** The steps that every platform shares, in their order; each failure leaves the rest to go on. */
+export async function startUp({ languageTag, restoresWork, intentError, ...options }: StartUpOptions) {
+  reportUncaughtErrors();
+  connect();
+  const [reportLostWork] = await Promise.all([
+    restoresWork ? restoreWork() : undefined,
+    loadState(),
+    loadLocalizedStrings(languageTag),
+  ]);
+  if (intentError) {
+    reportErrorEx(intentError, 'getLaunchIntent', String(intentError), 'An error occurred reading the launch intent.');
+  }
+  await setLanguage(languageTag);
+  reportLostWork?.();
+
+  await documentLoaded();
+  bridgeWindowEvents();
+  createMenu();
+  const shell = new AppRouter(options);
+  application.VUVeruda = shell;
+  application.Authenticator = new Authenticator();
+  NotificationManager.initialize();
+  shell.start();
+  return shell;
+}

@@ -1,0 +1,186 @@
+import { exitApp, onBackButton, type RestoredCapture } from '../device/lifecycle';
+import { IsPrivateMode } from '../device/platform';
+import { Router } from '../lib/router';
+import { AppModel } from '../models/app';
+import { AppStateModel } from '../models/appstate';
+import type { CallReportModel } from '../models/callreport';
+import type { InboxItemCollection } from '../models/inbox';
+import type { OpportunityModel } from '../models/opportunity';
+import type { TravelModel } from '../models/travel';
+import { UserModel } from '../models/user';
+import { LocalizedStrings } from '../nls/localized-strings';
+import { ActionLevel, reportAppActionLog } from '../services/app-action-log';
+import type { FramedPage, Shell } from '../services/application';
+import { reportErrorEx } from '../services/error-log';
+import { MessageBox } from '../services/message-box';
+import type { PendingPhotoCapture } from '../services/photos';
+import { pages } from '../services/screen';
+import { displayServerError, type ErrorResponse } from '../services/server-errors';
+import { callAddress } from '../services/web-service';
+import { frame } from './frame';
+import { handlerOf } from './handlers';
+import { HistoryLog } from './history-log';
+import { loginState, pendingOnLoginChecks, processOnLoginChecks } from './login-checks';
+import { logout } from './logout';
+import { listenForRefusals } from './refusals';
+import { mayOpenRoute, parseRoute, type RouteHandlerName, routes, routesImmunetoRedirect } from './routes';
+
+export interface AppRouterOptions {
+  /** A photo that the device has delivered since the start. */
+  takePendingResult?(): RestoredCapture | undefined;
+}
+
+/** The one router: routes and their gate, the page on screen, and the records that pages share. */
+export class AppRouter implements Shell {
+  currentCallReport?: CallReportModel;
+  currentTravel?: TravelModel;
+  currentOpportunity?: OpportunityModel;
+  lastAllowedStartStopBeginDateTime?: string | null;
+  inboxcollection?: InboxItemCollection;
+  previousPageRoute?: string;
+  /** True while the history is being rewound. */
+  cancelAllRoutes = false;
+  pendingPhotoCapture?: PendingPhotoCapture;
+  pendingPluginResult?: RestoredCapture;
+
+  readonly #router = new Router({
+    routes: routes.map(([pattern, name]) => [pattern, (...args) => void this.run(name, ...args)]),
+    mayLeave: fragment => pages.routeLocker?.(fragment) !== false,
+    cancelRoute: (fragment, answer) => this.cancelRoute(fragment, answer),
+    announce: HistoryLog.record,
+  });
+
+  constructor({ takePendingResult }: AppRouterOptions = {}) {
+    pages.on('rendered', frame);
+    document.title = LocalizedStrings.MobileClient_Literals.VarnholtTitle;
+    if (!IsPrivateMode()) AppStateModel.set('AllowPreviousView', true);
+    document.addEventListener('click', event => this.#goBackFromLink(event));
+    onBackButton(() => void this.#leaveOrGoBack());
+    listenForRefusals(this);
+    this.#takePendingCapture(takePendingResult?.());
+  }
+
+  get currentPageView(): FramedPage | undefined {
+    return pages.currentPageView;
+  }
+
+  get baseUrl() {
+    return AppModel.get('BaseUrl');
+  }
+
+  onlineState() {
+    return AppModel.get('OnlineState');
+  }
+
+  /** Hardware back: leaves the application from its first pages, after a question where work may go on. */
+  async #leaveOrGoBack() {
+    const isFirstPage =
+      location.hash === '#calendar' || (location.hash === '#inbox' && !UserModel.HasPermission('SL_View_MyCalendar'));
+    if (location.hash === '' || location.hash === '#login') return exitApp();
+    if (!isFirstPage) return this.back();
+    const { ExitApp_Title, ExitApp_Text } = LocalizedStrings.MobileClient_Main;
+    if (!(await MessageBox.confirm(ExitApp_Title, ExitApp_Text))) return;
+    await logout();
+    await exitApp();
+  }
+
+  start() {
+    this.#router.start();
+  }
+
+  navigate(fragment: string, options: { trigger?: boolean; replace?: boolean } = {}) {
+    this.#router.navigate(fragment, options);
+  }
+
+  back() {
+    history.back();
+  }
+
+  /** Opens the first page anew, also when its fragment is the present one. */
+  goHome() {
+    if (parseRoute(location.hash) === 'home') void this.run('home');
+    else this.navigate('#home', { trigger: true, replace: true });
+  }
+
+  /** Runs a route's handler without a change of the location. */
+  async run(name: RouteHandlerName, ...args: (string | null)[]) {
+    try {
+      await handlerOf(name)(this, ...args);
+    } catch (error) {
+      reportErrorEx(error, name, '', `An error occurred in the ${name} function.`);
+    }
+  }
+
+  changePage(page: FramedPage, suppressRender = false) {
+    try {
+      pages.changePage(page, suppressRender);
+    } catch (error) {
+      reportErrorEx(error, 'changePage', '', 'An error occurred in the changePage function.');
+    }
+  }
+
+  refreshPage(page: FramedPage) {
+    page.render();
+    frame(page);
+  }
+
+  forgetRecords() {
+    this.currentCallReport = undefined;
+    this.currentTravel = undefined;
+    this.currentOpportunity = undefined;
+    this.inboxcollection = undefined;
+  }
+
+  /** Asks the server to give up the edit locks that it holds for the user. */
+  async releaseLocks() {
+    if (!this.onlineState()) return;
+    try {
+      await callAddress('POST', `${this.baseUrl}svc/wendlecore.svc/locks/release/`);
+    } catch (error) {
+      const errorResponse = error as ErrorResponse;
+      if (errorResponse.status === 401) return; // the page's own requests ask for the login
+      await displayServerError({
+        errorResponse,
+        objectName: 'Release Locks (releaseLocks)',
+        whatHappened: 'An error occurred while doing Release Locks.',
+      });
+    }
+  }
+
+  /** The gate that every route passes; true cancels it. */
+  cancelRoute(fragment: string, answer: (isCancelled: boolean) => void) {
+    if (this.cancelAllRoutes) return answer(true);
+    const routeName = parseRoute(fragment);
+    if (routeName) {
+      const whole = fragment === routeName ? '' : fragment;
+      reportAppActionLog(ActionLevel.route, ['route', routeName, whole], ` fragment=${fragment}.`);
+    }
+    const granted = UserModel.get('Permissions');
+    if (granted && !mayOpenRoute(routeName, granted)) {
+      answer(true);
+      return this.navigate('#unauthorized', { trigger: true, replace: true });
+    }
+    const isFree = loginState.processing || routesImmunetoRedirect.includes(routeName) || !pendingOnLoginChecks();
+    if (!isFree) return void processOnLoginChecks(answer);
+    if (!loginState.processing && AppModel.get('IsEncourageMessageLoaded') === false) {
+      AppModel.set('IsEncourageMessageLoaded', null);
+    }
+    answer(false);
+  }
+
+  /** Every element of the class "back" is one step back, unless the page has dealt with the tap. */
+  #goBackFromLink(event: MouseEvent) {
+    if (event.defaultPrevented || !(event.target as Element).closest('.back')) return;
+    event.preventDefault();
+    this.back();
+  }
+
+  #takePendingCapture(result?: RestoredCapture) {
+    const stored = result && localStorage.getItem('pendingPhotoCapture');
+    if (!stored) return;
+    this.pendingPhotoCapture = JSON.parse(stored) as PendingPhotoCapture;
+    this.pendingPluginResult = result;
+    localStorage.removeItem('pendingPhotoCapture');
+    history.replaceState(null, '', '#restorephoto');
+  }
+}

@@ -1,0 +1,89 @@
+import { sameKey } from '../lib/address';
+import type { Page } from '../lib/pages';
+import { AppModel } from '../models/app';
+import { AppStateModel } from '../models/appstate';
+import { application, type Reauthentication } from '../services/application';
+import { reportErrorsFromLocalStorage } from '../services/error-log';
+import { EventDispatcher } from '../services/event-dispatcher';
+import { FormatSystemDate } from '../services/format';
+import { pages } from '../services/screen';
+import { HistoryLog } from './history-log';
+import { loginState, processOnLoginChecks } from './login-checks';
+import { parseRoute, routesImmunetoRedirect } from './routes';
+
+type Retry = () => void;
+
+const isLoginPage = (page?: Page) => Boolean((page as { isLogin?: boolean } | undefined)?.isLogin);
+
+/** Asks for a login when the session has ended, and brings the user back to the interrupted page. */
+export class Authenticator implements Reauthentication {
+  authenticating = false;
+  #retries: Retry[] = [];
+  #routeName = '';
+
+  constructor() {
+    EventDispatcher.on('loginSucceeded', () => this.loginSucceeded());
+  }
+
+  /** One login serves every request that was refused meanwhile; then each retry runs once, in their order. */
+  authenticate(retry?: Retry) {
+    this.authenticating = true;
+    if (retry) this.#retries.push(retry);
+    this.#routeName = parseRoute(location.hash);
+    AppModel.set('IsEncourageMessageLoaded', null);
+    if (isLoginPage(pages.currentPageView)) return; // what is typed there stays
+    pages.authenticateView ??= pages.currentPageView;
+    void application.VUVeruda.run('login', null);
+  }
+
+  /** Nothing of the last user's work shows, or is sent, once another one has logged in. */
+  userChanges(from: unknown, to: unknown) {
+    if (from == null || sameKey(from, to)) return;
+    const page = pages.authenticateView;
+    this.#forget();
+    page?.remove();
+    HistoryLog.clearLocalData();
+    for (const name of ['CurrentModelState', 'ParentCallReport', 'ParentModelDirty', 'ParentModelState'] as const) {
+      AppStateModel.unset(name);
+    }
+    application.VUVeruda.forgetRecords();
+  }
+
+  async loginSucceeded() {
+    Object.assign(loginState, { acknowledgementChecked: false, inboxCountChecked: false, processing: false });
+    AppModel.set({
+      SelectedTab: '',
+      calendarScrollPos: '',
+      calendarDisplayDate: FormatSystemDate(),
+      storeCalendarDisplayDate: FormatSystemDate(),
+      OpportunityThresholdWarningDisplayed: false,
+      CommuteOverrideReasons: null,
+    });
+    reportErrorsFromLocalStorage();
+    if (!this.authenticating) return application.VUVeruda.goHome();
+    if (routesImmunetoRedirect.includes(this.#routeName)) return this.returnFromAuthenticating();
+    await processOnLoginChecks(isCancelled => (isCancelled ? this.#forget() : this.returnFromAuthenticating()));
+  }
+
+  returnFromAuthenticating() {
+    const page = pages.authenticateView;
+    const retries = this.#retries;
+    const runRetries = () => {
+      for (const retry of retries) retry();
+    };
+    this.authenticating = false;
+    this.#retries = [];
+    if (page) {
+      pages.once('changed', runRetries);
+      application.VUVeruda.changePage(page, true);
+    } else if (retries.length) runRetries();
+    else application.VUVeruda.goHome();
+    pages.authenticateView = undefined;
+  }
+
+  #forget() {
+    this.authenticating = false;
+    this.#retries = [];
+    pages.authenticateView = undefined;
+  }
+}

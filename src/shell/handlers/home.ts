@@ -1,0 +1,34 @@
+import { UserModel } from '../../models/user';
+import { application } from '../../services/application';
+import { hideLoadingPrompt } from '../../services/loading-prompt';
+import { pages } from '../../services/screen';
+import type { AppRouter } from '../app-router';
+import { HistoryLog } from '../history-log';
+import { logout } from '../logout';
+
+/** Where a user lands: work from before a crash, the page that was asked for, the calendar, or the inbox. */
+function home(shell: AppRouter) {
+  pages.routeLocker = undefined;
+  if (!UserModel.get('Permissions')) return application.Authenticator.authenticate(() => home(shell));
+  if (HistoryLog.hasPreviousRoute()) return void HistoryLog.goToPreviousRoute();
+  const first = UserModel.HasPermission('SL_View_MyCalendar') ? '#calendar' : '#inbox';
+  const target = shell.previousPageRoute ?? first;
+  shell.previousPageRoute = undefined;
+  shell.navigate(target, { trigger: true, replace: true });
+}
+
+async function login(shell: AppRouter, suppressautofocus: string | null) {
+  const { LoginPage } = await import('../../views/shell/login');
+  shell.changePage(new LoginPage({ suppressautofocus: suppressautofocus === '1' }));
+}
+
+async function leave(shell: AppRouter, suppressautofocus: string | null) {
+  pages.routeLocker = undefined;
+  await logout();
+  hideLoadingPrompt();
+  shell.forgetRecords();
+  const target = suppressautofocus === '1' ? '#login?suppressautofocus=1' : '#login';
+  shell.navigate(target, { trigger: true, replace: true });
+}
+
+export const homeHandlers = { home, login, logout: leave };

@@ -1,0 +1,80 @@
+import { isApp } from '../device/platform';
+import { AppStateModel } from '../models/appstate';
+import { LocalizedStrings } from '../nls/localized-strings';
+import { application } from '../services/application';
+import { MessageBox } from '../services/message-box';
+import { parseRoute, preservedLocalDataRoutes, savedLocalDataRoutes } from './routes';
+
+const EDITED_WORK = [
+  'CurrentView',
+  'OriginalModelDirty',
+  'CurrentModelDirty',
+  'EditViewHistory',
+  'CurrentViewModel',
+  'CurrentViewData',
+] as const;
+
+const editViewHistory = () => (AppStateModel.get('EditViewHistory') || '').split(',').filter(Boolean);
+
+function setEditViewHistory(fragments: string[]) {
+  if (fragments.length) AppStateModel.set('EditViewHistory', fragments.join());
+  else AppStateModel.unset('EditViewHistory');
+}
+
+/** Remembers the edit pages on the way to the present one, so that unsaved work can be offered after a crash. */
+export const HistoryLog = {
+  /** Runs after every route that was let through. */
+  record() {
+    const fragment = location.hash;
+    const routeName = parseRoute(fragment);
+    if (!savedLocalDataRoutes.includes(routeName)) {
+      if (!preservedLocalDataRoutes.includes(routeName)) HistoryLog.clearLocalData();
+      return;
+    }
+    // From here on there is work of this very run, and nothing older to offer.
+    AppStateModel.unset('AllowPreviousView');
+    const previous = AppStateModel.get('CurrentView');
+    if (previous && previous !== fragment) {
+      const passed = editViewHistory();
+      if (passed.at(-1) === fragment) HistoryLog.removeLastHistory();
+      else setEditViewHistory([...passed, previous]);
+    }
+    AppStateModel.set('CurrentView', fragment);
+  },
+
+  clearLocalData() {
+    for (const name of EDITED_WORK) AppStateModel.unset(name);
+  },
+
+  removeLastHistory() {
+    setEditViewHistory(editViewHistory().slice(0, -1));
+  },
+
+  /** Whether work from before a crash may be offered; asking uses up the permission, unless it is kept. */
+  hasPreviousRoute(maintainAllowPreviousView = false) {
+    const isAllowed = AppStateModel.get('AllowPreviousView');
+    if (!maintainAllowPreviousView) AppStateModel.unset('AllowPreviousView');
+    return Boolean(AppStateModel.get('CurrentView')) && isApp() && isAllowed === true;
+  },
+
+  /** Offers the page from before the crash. */
+  async goToPreviousRoute(declined = () => application.VUVeruda.goHome()) {
+    AppStateModel.unset('AllowPreviousView');
+    const { RecoverView_Title, RecoverView_Text } = LocalizedStrings.MobileClient_Main;
+    if (await MessageBox.confirm(RecoverView_Title, RecoverView_Text)) {
+      if (AppStateModel.get('CurrentView') && isApp()) HistoryLog.loadPreviousRoute();
+      return;
+    }
+    HistoryLog.clearLocalData();
+    declined();
+  },
+
+  /** Rebuilds the way to the page in the browser's history, then opens it. */
+  loadPreviousRoute() {
+    AppStateModel.unset('AllowPreviousView');
+    for (const fragment of editViewHistory()) application.VUVeruda.navigate(fragment);
+    location.hash = AppStateModel.get('CurrentView');
+  },
+
+  isReturningToLastVisited: () => location.hash === AppStateModel.get('CurrentView'),
+};

@@ -1,0 +1,136 @@
+import { isApp } from '../device/platform';
+import type { Json } from '../lib/plain';
+import type { View } from '../lib/view';
+import { AppStateModel } from '../models/appstate';
+import { CallReportModel } from '../models/callreport';
+import type { FramedPage, Shell } from '../services/application';
+import { HistoryLog } from './history-log';
+import { ModelListener, type StatefulModel } from './model-listener';
+
+/** A page's record, with the further data that its page needs. */
+export interface Loaded<Model, Data> {
+  model: Model;
+  data?: Data;
+}
+
+interface EditableModel extends StatefulModel {
+  /** The user has changed the record since it was loaded. */
+  changedAfterFetch?: boolean;
+}
+
+export interface PageLoading<Model extends EditableModel, Data> {
+  /** Builds the record anew from what was kept before a restart. */
+  rebuild(data: Json): Model;
+  /** Loads record and further data; nothing when the loader has dealt with a failure itself. */
+  getLoadData(): Promise<Loaded<Model, Data> | undefined>;
+  /** Loads only the further data for a record at hand; undefined when that has failed. */
+  getViewData?(model: Model): Promise<Data | undefined>;
+  /** The page to show; none when a message is shown instead. */
+  initView(model: Model, data?: Data): (FramedPage & View) | undefined | Promise<(FramedPage & View) | undefined>;
+  /** A record that the router already holds. */
+  currentModel?: Model;
+  /** The page lies below a call report: remember whether that was edited before. */
+  storeOriginalDirty?: boolean;
+  /** A call report that the page depends on without editing it. */
+  parentCallReport?: CallReportModel;
+}
+
+const PARENT_KEYS = ['ParentCallReport', 'ParentModelDirty', 'ParentModelState'] as const;
+const REBUILD_KEYS = [
+  'CurrentViewModel',
+  'CurrentViewData',
+  'CurrentModelState',
+  'CurrentModelDirty',
+  'OriginalModelDirty',
+] as const;
+
+const forget = (names: readonly Parameters<typeof AppStateModel.unset>[0][]) => {
+  for (const name of names) AppStateModel.unset(name);
+};
+
+function keepParent(parent: CallReportModel) {
+  AppStateModel.set({
+    ParentCallReport: parent as unknown as Json,
+    ParentModelDirty: parent.changedAfterFetch === true,
+    ParentModelState: parent.getModelState() as unknown as Json,
+  });
+}
+
+/** The call report above the page, with the edits that it had before the restart. */
+function rebuildParent(shell: Shell) {
+  const data = AppStateModel.get('ParentCallReport');
+  if (!data) return undefined;
+  const parent = new CallReportModel(data);
+  parent.changedAfterFetch = AppStateModel.get('ParentModelDirty') === true;
+  parent.setModelState(AppStateModel.get('ParentModelState') as never);
+  shell.currentCallReport = parent;
+  return parent;
+}
+
+function rebuildModel<Model extends EditableModel, Data>(loading: PageLoading<Model, Data>, data: Json) {
+  const model = loading.rebuild(data);
+  const wasEditedAbove = !loading.storeOriginalDirty || AppStateModel.get('OriginalModelDirty') !== false;
+  if (AppStateModel.get('CurrentModelDirty') && wasEditedAbove) model.changedAfterFetch = true;
+  const state = AppStateModel.get('CurrentModelState');
+  if (state) model.setModelState?.(state);
+  return model;
+}
+
+const keepData = (data: unknown) => {
+  if (data !== undefined && data !== '') AppStateModel.set('CurrentViewData', data);
+};
+
+/** Takes the record at hand. */
+async function reuse<Model extends EditableModel, Data>(loading: PageLoading<Model, Data>, model: Model) {
+  AppStateModel.set('CurrentViewModel', model as unknown as Json);
+  if (loading.storeOriginalDirty) AppStateModel.set('OriginalModelDirty', model.changedAfterFetch === true);
+  if (!loading.getViewData) return { model };
+  const data = await loading.getViewData(model);
+  if (data === undefined) return undefined;
+  keepData(data);
+  return { model, data };
+}
+
+/** Loads everything afresh, and notes on the installed application what a restart would need. */
+async function load<Model extends EditableModel, Data>(loading: PageLoading<Model, Data>) {
+  if (isApp()) forget(REBUILD_KEYS);
+  const loaded = await loading.getLoadData();
+  if (!loaded || !isApp()) return loaded;
+  const { model, data } = loaded;
+  AppStateModel.set('CurrentViewModel', model as unknown as Json);
+  if (loading.storeOriginalDirty) AppStateModel.set('OriginalModelDirty', model.changedAfterFetch === true);
+  keepData(data);
+  return loaded;
+}
+
+async function choose<Model extends EditableModel, Data>(
+  shell: Shell,
+  loading: PageLoading<Model, Data>,
+): Promise<Loaded<Model, Data> | undefined> {
+  const { currentModel } = loading;
+  const isReturning = !currentModel && isApp() && HistoryLog.isReturningToLastVisited();
+  const kept = isReturning ? AppStateModel.get('CurrentViewModel') : undefined;
+  const rebuiltParent = isReturning ? rebuildParent(shell) : undefined;
+  if (kept) {
+    const data = (AppStateModel.get('CurrentViewData') || undefined) as Data | undefined;
+    return { model: rebuildModel(loading, kept), data };
+  }
+  const parentCallReport = loading.parentCallReport ?? rebuiltParent;
+  if (isApp() && parentCallReport) keepParent(parentCallReport);
+  else forget(PARENT_KEYS);
+  return currentModel ? reuse(loading, currentModel) : load(loading);
+}
+
+let latest = 0;
+
+/** Shows a page with its record: the one at hand, the one kept before a restart, or one loaded afresh. */
+export async function getViewData<Model extends EditableModel, Data>(shell: Shell, loading: PageLoading<Model, Data>) {
+  latest += 1;
+  const turn = latest;
+  const loaded = await choose(shell, loading);
+  if (turn !== latest) return; // the user has gone on to another page
+  const page = loaded && (await loading.initView(loaded.model, loaded.data));
+  if (!page) return;
+  if (isApp()) ModelListener.initialize(loaded.model, page);
+  shell.changePage(page);
+}

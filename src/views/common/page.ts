@@ -1,0 +1,22 @@
+import type { TemplateResult } from 'lit-html';
+import { View } from '../../lib/view';
+import type { FramedPage, HeaderConfig } from '../../services/application';
+
+/** The base of every page: it draws its content, and the shell puts header and footer around it. */
+export abstract class PageView extends View implements FramedPage {
+  headerConfig: HeaderConfig = {};
+  panelDisabled = false;
+  preventRemoval = false;
+  forbiddenHandlerAction?: 'GoBack';
+  protected readonly content = document.createElement('div');
+
+  constructor() {
+    super();
+    this.content.className = 'page-content';
+    this.el.append(this.content);
+  }
+
+  protected override draw(content: TemplateResult) {
+    super.draw(content, this.content);
+  }
+}

@@ -1,0 +1,237 @@
+import { hasInternetConnection } from '../../device/network';
+import { IsAndroid, IsAndroidLegacy, IsIOS, IsPrivateMode, isApp } from '../../device/platform';
+import { token } from '../../device/push';
+import type { FailedResponse } from '../../lib/http';
+import { AppModel, type AppState } from '../../models/app';
+import { EmployeeModel } from '../../models/employee';
+import { UserModel } from '../../models/user';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { application } from '../../services/application';
+import { EventDispatcher } from '../../services/event-dispatcher';
+import { FormatOffsetDateTime, format } from '../../services/format';
+import { decorateExternalHyperlinks } from '../../services/links';
+import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
+import { MessageBox } from '../../services/message-box';
+import { displayServerError } from '../../services/server-errors';
+import { callService } from '../../services/web-service';
+import { PageView } from '../common/page';
+import template from './login.tpl';
+import './login.css';
+
+interface LoginAnswer {
+  Authenticated: boolean;
+  FailureReason: number | string;
+  SessionID: string;
+  EmployeeNo: number;
+  RDUserNo: number;
+  AppSessionNo: number;
+  TimeInterval: number;
+  NewVersionAvailable: boolean;
+  ShortDatePattern: string;
+  LongDatePattern: string;
+  RequiredCallReportsOnLogin: number[];
+  /** JSON texts of names and values. */
+  Features: string;
+  Permissions: string;
+  UserSettings: string;
+}
+
+const OTHER_USER_LOGGED_IN = 108;
+const PASSWORD_EXPIRED = 102;
+
+/** Calendars and lists begin anew with each login. */
+const FRESH_VIEW = Object.fromEntries([
+  ...['Overdue', 'Schedule', 'Unscheduled', 'Opportunity', 'Store'].flatMap(list => [
+    [`${list}_selectedJobNo`, null],
+    [`${list}_selectedSortID`, null],
+  ]),
+  ...[
+    'States',
+    'calendarEmployeeNo',
+    'calendarEmployeeName',
+    'calendarEmployeeID',
+    'calendarDisplayDate',
+    'calendarView',
+    'isThirdParty',
+    'IsAllowedToSeeOtherEmployees',
+    'storeCalendarStoreNo',
+    'storeCalendarStoreName',
+    'storeCalendarDisplayDate',
+    'storeCalendarView',
+  ].map(name => [name, null]),
+  ['IsEncourageMessageLoaded', false],
+]) as Partial<AppState>;
+
+function deviceInfo() {
+  if (!isApp()) return '';
+  if (IsAndroid()) return IsAndroidLegacy() ? 'AndroidLegacy' : 'Android';
+  return IsIOS() ? 'iOS' : 'Unknown';
+}
+
+async function keepAnswer(answer: LoginAnswer, username: string) {
+  const { SessionID, TimeInterval, ShortDatePattern, LongDatePattern, AppSessionNo, RDUserNo } = answer;
+  application.Authenticator.userChanges(UserModel.get('RDUserNo'), RDUserNo);
+  AppModel.set({
+    SessionID,
+    TimeInterval,
+    ShortDatePattern,
+    LongDatePattern,
+    AppSessionNo,
+    RDUserNo,
+    PromptForNewVersion: answer.NewVersionAvailable,
+    Features: JSON.parse(answer.Features),
+    LastUsername: username,
+    ...FRESH_VIEW,
+  });
+  UserModel.set({
+    RDUserNo,
+    Permissions: JSON.parse(answer.Permissions),
+    UserSettings: JSON.parse(answer.UserSettings),
+    RequiredCallReportsOnLogin: answer.RequiredCallReportsOnLogin,
+  });
+  await Promise.all([AppModel.write(), UserModel.write()]);
+}
+
+export class LoginPage extends PageView {
+  override headerConfig = { show: false };
+  override panelDisabled = true;
+  readonly isLogin = true;
+  readonly lastUsername = AppModel.get('LastUsername') ?? '';
+  errorMessage = '';
+  isPasswordShown = false;
+  #isLoggingIn = false;
+
+  constructor(private readonly options: { suppressautofocus?: boolean } = {}) {
+    super();
+    decorateExternalHyperlinks(this.el);
+  }
+
+  render() {
+    this.draw(template(this));
+    if (!this.options.suppressautofocus)
+      setTimeout(() => this.#field(this.lastUsername ? 'password' : 'username').focus());
+  }
+
+  togglePassword() {
+    this.isPasswordShown = !this.isPasswordShown;
+    this.render();
+  }
+
+  displayErrorMessage(errorMessage: string) {
+    this.errorMessage = errorMessage;
+    this.draw(template(this));
+  }
+
+  submit(event: Event) {
+    event.preventDefault();
+    void this.login();
+  }
+
+  async login() {
+    const { NoInternetConnection, Error_PrivacyMode } = LocalizedStrings.MobileClient_Main;
+    if (this.#isLoggingIn) return;
+    if (!hasInternetConnection()) {
+      await MessageBox.tell(LocalizedStrings.MobileClient_Literals.Errors, NoInternetConnection);
+      return;
+    }
+    if (IsPrivateMode()) return this.displayErrorMessage(Error_PrivacyMode);
+    this.#isLoggingIn = true;
+    showLoadingPrompt(LocalizedStrings.MobileClient_Views.LoginView_Authenticating);
+    try {
+      await this.#authenticate(this.#field('username').value.trim(), this.#field('password').value.trim());
+    } finally {
+      this.#isLoggingIn = false;
+      hideLoadingPrompt();
+    }
+  }
+
+  #field(name: 'username' | 'password') {
+    return this.el.querySelector(`[name=${name}]`) as HTMLInputElement;
+  }
+
+  async #authenticate(Username: string, Password: string) {
+    let answer: LoginAnswer;
+    try {
+      const body = {
+        Username,
+        Password,
+        DeviceInfo: deviceInfo(),
+        TokenID: isApp() ? await token() : '',
+        ClientCulture: AppModel.get('Language'),
+        ClientDateTimeOffset: FormatOffsetDateTime(),
+      };
+      answer = (await callService('POST', 'auth/', { body })) as LoginAnswer;
+    } catch (error) {
+      return this.#tellFailedRequest(error as FailedResponse);
+    }
+    if (!answer.Authenticated) {
+      hideLoadingPrompt();
+      return this.#tellRefusal(Number(answer.FailureReason));
+    }
+    await keepAnswer(answer, Username);
+    if (answer.EmployeeNo > 0) return this.#fetchEmployee(answer.EmployeeNo);
+    this.displayErrorMessage(LocalizedStrings.MobileClient_Main.InvalidEmployeeNumber);
+  }
+
+  async #fetchEmployee(PK: number) {
+    showLoadingPrompt(LocalizedStrings.MobileClient_Views.LoginView_FetchingUserInfo);
+    const employee = new EmployeeModel({ PK });
+    try {
+      await employee.fetch();
+    } catch (error) {
+      hideLoadingPrompt();
+      const errorResponse = error as FailedResponse;
+      // The next login fetches the employee itself.
+      if (errorResponse.status === 401) return application.Authenticator.authenticate();
+      await displayServerError({
+        errorResponse,
+        objectName: 'Employee (login)',
+        data: `Employee: ${PK}`,
+        whatHappened: 'An error occurred while fetching Employee.',
+      });
+      return;
+    }
+    hideLoadingPrompt();
+    UserModel.set('Employee', employee);
+    EventDispatcher.trigger('loginSucceeded');
+  }
+
+  #tellFailedRequest({ status, statusText, body }: FailedResponse) {
+    const reason = statusText === 'timeout' ? LocalizedStrings.MobileClient_Main.ServerTimeout : statusText;
+    const text = body?.ErrorMessage || (reason && `${status} - ${reason}`);
+    if (text) this.displayErrorMessage(text);
+  }
+
+  async #tellRefusal(reason: number) {
+    const texts = LocalizedStrings['Strings_Mossgrave.Wendlecore.Connect.Silverlight'];
+    const messages: Record<number, string> = {
+      101: texts.LoginControl_msgAccountLockoutText,
+      102: texts.LoginControl_msgADPasswordExpiredText,
+      103: texts.LoginControl_msgADNoMatchingAccount,
+      104: texts.LoginControl_msgAppCredentialsInvalid,
+      105: texts.LoginControl_msgUnableLogText,
+      106: texts.LoginControl_msgUserAccountInactive,
+      107: texts.LoginControl_msgApplicationIsCurrentlyofflineText,
+    };
+    const changePassword = texts.LoginControl_ADPasswordExpired_URLRedirect;
+    if (reason === PASSWORD_EXPIRED && changePassword) {
+      return location.replace(format(changePassword, encodeURIComponent(location.href)));
+    }
+    if (reason === OTHER_USER_LOGGED_IN) return this.#offerOtherLogout();
+    if (!messages[reason]) return this.displayErrorMessage(texts.LoginControl_msgUnableLogText);
+    await MessageBox.tell(texts.LoginControl_msgTitleText, messages[reason]);
+  }
+
+  /** Ends the other user's session of this browser; the user then logs in again. */
+  async #offerOtherLogout() {
+    const texts = LocalizedStrings['Strings_Mossgrave.Wendlecore.Connect.Silverlight'];
+    const isWanted = await MessageBox.confirm(
+      texts.LoginControl_msgTitleText,
+      texts.LoginControl_msgAlreadyLoggedInAsAnother,
+    );
+    if (!isWanted) return;
+    showLoadingPrompt();
+    await callService('DELETE', 'auth/').catch(() => undefined);
+    hideLoadingPrompt();
+  }
+}
