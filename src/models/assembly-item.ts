@@ -30,4 +30,8 @@ export interface AssemblyItem {
 }
 
 /** A product that was assembled in the store. */
-export class AssemblyItemModel extends DataRecord<AssemblyItem> {}
+export class AssemblyItemModel extends DataRecord<AssemblyItem> {
+  hasKeyRecPhoto() {
+    return Boolean((this.get('KeyRecPhotoNo') ?? 0) > 0 || this.get('FormData') || this.get('KeyRecPhotoFilePath'));
+  }
+}
