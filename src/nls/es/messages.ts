@@ -14,7 +14,8 @@ import { timeAttendance } from './time-attendance';
  * break = descanso, meal break = descanso para comer, note = nota, skill = habilidad, manager = gerente, store = tienda,
  * store manager = gerente de la tienda, retailer = minorista, branch = sucursal, PO = orden de compra, audit = auditoría,
  * draft = borrador, row = fila, reason = motivo, decline and deny = rechazar, log in = iniciar sesión, save = guardar,
- * delete = eliminar, remove = quitar, select = elegir, tap and click = tocar, email = correo.
+ * delete = eliminar, remove = quitar, select = elegir, tap and click = tocar, email = correo, opt in = autorizar,
+ * required = obligatorio, optional = opcional, status = estatus; the OK button stays "OK", since "Aceptar" accepts an offer.
  */
 export default {
   ...mobile,
