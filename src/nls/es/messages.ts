@@ -15,7 +15,9 @@ import { timeAttendance } from './time-attendance';
  * store manager = gerente de la tienda, retailer = minorista, branch = sucursal, PO = orden de compra, audit = auditoría,
  * draft = borrador, row = fila, reason = motivo, decline and deny = rechazar, log in = iniciar sesión, save = guardar,
  * delete = eliminar, remove = quitar, select = elegir, tap and click = tocar, email = correo, opt in = autorizar,
- * required = obligatorio, optional = opcional, status = estatus; the OK button stays "OK", since "Aceptar" accepts an offer.
+ * required = obligatorio, optional = opcional, status = estatus; the OK button stays "OK", since "Aceptar" accepts an offer;
+ * assembly = ensamblaje, work order = orden de trabajo, item = artículo, serial number = número de serie, card = tarjeta,
+ * receipt = recibo, incremental task = tarea adicional, upload = subir, discard = descartar; SKU, UPC and Key Rec stay.
  */
 export default {
   ...mobile,
