@@ -13,7 +13,9 @@ import { timeAttendance } from './time-attendance';
  * unavailability = indisponibilité, admin time = temps administratif, work time = temps de travail, break = pause,
  * note = remarque, skill = compétence, manager = gestionnaire, store = magasin, store manager = gérant du magasin,
  * retailer = détaillant, branch = succursale, PO = bon de commande, log in = se connecter, save = sauvegarder,
- * SKU = UGS, punch = pointage, incremental task = tâche additionnelle, photo upload = envoi, audit = vérification, draft = brouillon.
+ * SKU = UGS, punch = pointage, incremental task = tâche additionnelle, photo upload = envoi, audit = vérification,
+ * draft = brouillon, work order = bon de travail, item = article, UPC = CUP, serial number = numéro de série,
+ * card = carte, receipt = reçu, number and ID = n°.
  */
 export default {
   ...mobile,
