@@ -1,14 +1,22 @@
-import type { Dayjs } from 'dayjs';
+import dayjs, { type Dayjs } from 'dayjs';
+import { path, sameKey } from '../lib/address';
+import { connection } from '../lib/connection';
 import { type Children, DataRecord } from '../lib/record';
 import { RecordList } from '../lib/record-list';
 import type { Key } from '../lib/record-store';
+import { mayCompleteWithoutAnswers } from './answer';
+import { AppModel } from './app';
 import { AssemblyItemCollection } from './assembly-item-collection';
 import { SJACollection, SJAModel } from './assignment';
+import { checkReceipts, checkSurveys } from './callreport-checks';
+import type { CardTransactionModel } from './card-transactions';
 import { EvidenceCollection } from './evidence';
 import { IncrementalTaskCollection } from './incremental-survey';
+import { type AnswersSaved, saveAnswers } from './save-answers';
 import type { SaveReply } from './save-reply';
 import type { SignatureModel } from './signature';
 import { SurveyModel } from './survey';
+import type { ValidationMessage } from './validation-message';
 
 /** What the web service sends. */
 interface ServerAttributes {
@@ -72,13 +80,26 @@ export type CallReport = ServerAttributes & WorkingAttributes & OfflineAttribute
 /** View state that survives a crash beside the record. */
 export interface CallReportState {
   /** Latest end of the user's other assignments; work may not start or stop before it. */
-  lastAllowedStartStopBeginDateTime?: string;
+  lastAllowedStartStopBeginDateTime?: string | null;
   punchRestoreAttempted?: boolean;
   assemblyChangedAfterFetch: boolean;
   backToCalendar?: boolean;
   startStopMode?: 'time' | 'edit';
   /** Null while nobody works. */
   currentStartTime: Dayjs | null;
+}
+
+type Stored<T> = { [K in keyof T]: T[K] extends Dayjs | null ? T[K] | string : T[K] };
+
+interface Resulting {
+  ResultingSurvey?: object | null;
+  ResultingAssemblyItems?: object[] | null;
+}
+
+export interface FailedSurveyPhoto {
+  QuestionText: string;
+  RowInfo: string;
+  ColumnQuestionInfo: string;
 }
 
 /** One store job as the employee works it. */
@@ -98,6 +119,110 @@ export class CallReportModel extends DataRecord<CallReport> {
     IncrementalCallReportSurveysToSave: IncrementalTaskCollection,
     EditableSurveys: IncrementalTaskCollection,
   };
+
+  /** The user changed the call report since it was loaded. */
+  changedAfterFetch = false;
+  assemblyChangedAfterFetch = false;
+  lastAllowedStartStopBeginDateTime?: string | null;
+  punchRestoreAttempted?: boolean;
+  /** Where to go after a save. */
+  backToCalendar?: boolean;
+  closeWhenDone?: boolean;
+  startStopMode?: CallReportState['startStopMode'];
+  currentStartTime: Dayjs | null = null;
+  readonly allowSJACompletionWOAnswers = mayCompleteWithoutAnswers();
+
+  /** Uploads that failed on the way online, for the warnings on the assignment. */
+  failedSurveyPhotoUploads: FailedSurveyPhoto[] = [];
+  failedSNPhotoUploads: Key[] = [];
+  failedKeyRecPOPhotoUploads: string[] = [];
+  failedReceiptPhotoUploads: CardTransactionModel[] = [];
+
+  /** The web service's copies that come with a refused save are not attributes: stored, they would outlive newer data. */
+  override parse({ ResultingSurvey, ResultingAssemblyItems, ...answer }: Resulting) {
+    return super.parse(ResultingSurvey ? { ...answer, Survey: ResultingSurvey } : answer);
+  }
+
+  getModelState(): CallReportState {
+    return {
+      lastAllowedStartStopBeginDateTime: this.lastAllowedStartStopBeginDateTime,
+      punchRestoreAttempted: this.punchRestoreAttempted,
+      assemblyChangedAfterFetch: this.assemblyChangedAfterFetch,
+      backToCalendar: this.backToCalendar,
+      startStopMode: this.startStopMode,
+      currentStartTime: this.currentStartTime,
+    };
+  }
+
+  /** The state may come from the store, with the time as text. */
+  setModelState({ currentStartTime, ...state }: Stored<CallReportState>) {
+    Object.assign(this, state);
+    this.currentStartTime = currentStartTime ? dayjs(currentStartTime) : null;
+  }
+
+  refreshResolutionRequired() {
+    const assignments = this.get('Assignments')?.models ?? [];
+    this.set(
+      'ResolutionRequired',
+      assignments.some(assignment => assignment.get('ValidationMessages')?.length > 0),
+    );
+  }
+
+  fetchByAssignment(assignment: Key) {
+    return this.fetch({ url: connection.serviceRoot + path`callreportsbyassignment/${assignment}` });
+  }
+
+  /** With everything that offline work needs. */
+  fetchOffline() {
+    return this.fetch({ url: `${this.url()}/offline` });
+  }
+
+  getSJAByID(assignment: Key) {
+    return this.get('Assignments')?.get(assignment) ?? null;
+  }
+
+  /** Makes an attribute that only some pages use a child record, and follows it. */
+  listenToAttribute(name: keyof CallReport, ChildClass: Children[string]) {
+    const data = this.get(name);
+    if (!data) return;
+    const child = data instanceof ChildClass ? data : new ChildClass(data);
+    this.stopListening(child);
+    this.listenTo(child, 'change add remove reset', () => this.triggerBaseChange());
+    this.set({ [name]: child });
+  }
+
+  /** Grouped, the unanswered required questions become one finding, with a link to them. */
+  validateSurveysLocal(isGrouped: boolean, link: string, assignment: Key) {
+    return checkSurveys(this, isGrouped, link, assignment);
+  }
+
+  /** Calls back with the findings, unless the transactions cannot be read; then the user has been told. */
+  async validateCardTransactionsLocal(
+    callback: (messages: ValidationMessage[]) => void,
+    link: string,
+    assignment: SJAModel,
+  ) {
+    const finish = () => callback(checkReceipts(assignment, link));
+    const cards = assignment.get('CardActivation');
+    if (!AppModel.get('OnlineState') || !cards?.cardManagementAllowed()) return finish();
+    await cards.fetchCardTransactions({ callback: finish, showLoadingPrompt: true });
+  }
+
+  saveAnswers(assignment: Key, ignoreWarnings: boolean, onSaved: AnswersSaved) {
+    return saveAnswers(this, assignment, ignoreWarnings, onSaved);
+  }
+
+  /** Answers of an assignment that was saved offline travel with it. */
+  showDraftButton() {
+    return AppModel.get('OnlineState') || !this.get('Assignments')?.models.some(each => each.get('IsBeingSaved'));
+  }
+
+  hasIncrCallReportQandA(assignment: Key) {
+    const tasks = this.get('IncrementalCallReportSurveysToSave')?.models ?? [];
+    return tasks.some(
+      task => sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment) && task.get('QandA')?.length > 0,
+    );
+  }
 }
 
 /** Call reports; from the local store, all that were taken along. */
@@ -105,4 +230,26 @@ export class CallReportCollection extends RecordList<CallReportModel> {
   static override readonly record = CallReportModel;
   static override readonly path = 'callreports/';
   static override readonly storeName = 'CallReport';
+
+  fetchAssignments() {
+    return this.models.flatMap(report => report.get('Assignments')?.models ?? []);
+  }
+
+  fetchCallReportAndAssignment(key: Key): [CallReportModel, SJAModel] | null {
+    for (const report of this.models) {
+      const assignment = report.getSJAByID(key);
+      if (assignment) return [report, assignment];
+    }
+    return null;
+  }
+
+  fetchAssignmentByID(key: Key) {
+    return this.fetchCallReportAndAssignment(key)?.[1] ?? null;
+  }
+
+  /** Those that the firm marks for offline work. */
+  async fetchOffline() {
+    if (!AppModel.get('OnlineState')) return undefined;
+    return this.fetch({ url: `${this.url()}offline/`, reset: true });
+  }
 }

@@ -26,6 +26,11 @@ export interface CallReportDocument {
 export class DocumentModel extends DataRecord<CallReportDocument> {
   static override readonly key = '_id';
   static override readonly storeName = 'Document';
+
+  /** Follows the working mode, also when that changes while the document is open. */
+  protected override get storeInUse() {
+    return connection.isOnline() ? this.collection?.store : DocumentModel.storeName;
+  }
 }
 
 /** The documents of one call report; from the local store, those of all. */

@@ -1,3 +1,5 @@
+import { path } from '../lib/address';
+import { connection } from '../lib/connection';
 import { RecordList } from '../lib/record-list';
 import { type Survey, SurveyModel } from './survey';
 
@@ -31,6 +33,14 @@ export interface IncrementalSurvey extends Survey {
 export class IncrementalSurveyModel extends SurveyModel<IncrementalSurvey> {
   static override readonly key = 'SJANoAndJobNo';
   static override readonly storeName = 'IncrementalSurvey';
+
+  /** With everything that offline work needs. */
+  fetchOffline() {
+    const [, assignment, job] = /^([^|]*)\|(.*)$/.exec(this.get('SJANoAndJobNo')) ?? [];
+    return this.fetch({
+      url: connection.serviceRoot + path`incrementalcallreportsurveys/${assignment}/${job}/offline`,
+    });
+  }
 }
 
 export class IncrementalTaskCollection extends RecordList<IncrementalSurveyModel> {

@@ -1,6 +1,11 @@
+import { IsSVGSignatureSupported } from '../device/platform';
+import { path, sameKey } from '../lib/address';
+import { connection } from '../lib/connection';
 import { DataRecord } from '../lib/record';
 import { RecordList } from '../lib/record-list';
 import type { Key } from '../lib/record-store';
+import { LocalizedStrings } from '../nls/localized-strings';
+import { errorMessage, type ValidationMessage } from './validation-message';
 
 export interface StoreManagerSignature {
   /** The first signed assignment once it is saved offline, 0 before. */
@@ -25,16 +30,80 @@ export interface StoreManagerSignature {
   online: boolean;
 }
 
+const toList = (keys: unknown) => (keys == null || keys === '' ? [] : [keys].flat());
+
 /** A store manager's confirmation of one or more assignments. */
 export class SignatureModel extends DataRecord<StoreManagerSignature> {
   static override readonly key = 'firstPK';
   static override readonly path = 'storemanagersignature/sja/';
   static override readonly storeName = 'Signature';
   changedAfterFetch = false;
+
+  protected override defaults() {
+    return {
+      Comment: '',
+      FirstName: '',
+      LastName: '',
+      Signature: '',
+      SendToEmailAddress: '',
+      StoreNo: 0,
+      StoreJobNo: 0,
+      firstPK: 0,
+      AssignmentNos: [],
+    };
+  }
+
+  /** A signature decides for itself, also inside the list of stored ones. */
+  protected override chooseStore(online = connection.isOnline()) {
+    return online ? undefined : SignatureModel.storeName;
+  }
+
+  override parse(answer: { AssignmentNos?: unknown }) {
+    if (!('AssignmentNos' in answer)) return super.parse(answer);
+    return super.parse({ ...answer, AssignmentNos: toList(answer.AssignmentNos) });
+  }
+
+  fetchOffline() {
+    return this.fetch({ url: connection.serviceRoot + path`storemanagersignature/sja/${this.id}/offline` });
+  }
+
+  beforeUpdate(messages: ValidationMessage[]) {
+    const texts = LocalizedStrings.MobileClient_Models;
+    const report = (isMissing: boolean, text: string) => {
+      if (isMissing) messages.push(errorMessage('Signature', text));
+    };
+    report(!this.get('AssignmentNos')?.length, texts.Signature_Validation_SelectAnAssignment);
+    if (this.get('ManagerNotAvailable') === true) return;
+    const address = this.get('SendToEmailAddress');
+    report(!this.get('FirstName'), texts.Signature_Validation_FirstNameMissing);
+    report(!this.get('LastName'), texts.Signature_Validation_LastNameMissing);
+    report(IsSVGSignatureSupported() && !this.get('Signature'), texts.Signature_Validation_SignatureMissing);
+    report(!!address && !address.includes('@'), texts.Signature_Validation_SendToEmailAddressIsNotValid);
+  }
 }
 
 /** All signatures that wait on the device. */
 export class SignatureCollection extends RecordList<SignatureModel> {
   static override readonly record = SignatureModel;
   static override readonly storeName = 'Signature';
+
+  protected override chooseStore() {
+    return SignatureCollection.storeName;
+  }
+
+  fetchSignatureByFirstPK(firstPK: Key) {
+    return this.get(firstPK) ?? null;
+  }
+
+  /** An assignment belongs to one signature at most, which goes with the last one that it covers. */
+  async removeSignatureByAssignmentPK(assignment: Key) {
+    const isMeant = (key: Key) => sameKey(key, assignment);
+    const signature = this.models.find(each => each.get('AssignmentNos').some(isMeant));
+    if (!signature) return;
+    signature.set(
+      'AssignmentNos',
+      signature.get('AssignmentNos').filter(key => !isMeant(key)),
+    );
+    if (!signature.get('AssignmentNos').length) await signature.destroy();
+  }
 }

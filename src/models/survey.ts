@@ -1,3 +1,4 @@
+import { connection } from '../lib/connection';
 import { type Children, DataRecord } from '../lib/record';
 import { type BranchingRule, QandACollection } from './question';
 import type { SaveReply } from './save-reply';
@@ -16,8 +17,51 @@ export interface Survey extends SaveReply {
   IgnoreWarnings: boolean;
 }
 
+/** The questions of a store job with their answers. */
 export class SurveyModel<A extends Survey = Survey> extends DataRecord<A> {
   static override readonly key: string = 'StoreJobNo';
   static override readonly path = 'surveys/';
   static override readonly children: Children = { QandA: QandACollection };
+
+  /** Follows the questions that it is built with; whoever replaces them later sets the marks too. */
+  constructor(...args: ConstructorParameters<typeof DataRecord<A>>) {
+    super(...args);
+    if (this.get('QandA')) this.listenTo(this.get('QandA'), 'change', this.childQAChanged);
+  }
+
+  protected override defaults() {
+    return { IsQandADirty: false };
+  }
+
+  /** The web service sends its own copy along with its findings, so that nobody goes on with a stale survey. */
+  override parse({ ResultingSurvey, ...answer }: { ResultingSurvey?: object | null }) {
+    const values: Partial<Survey> = { ...(ResultingSurvey ?? answer) };
+    const { QandA, BranchingInfo: branchingInfo } = values;
+    if (QandA && !(QandA instanceof QandACollection)) values.QandA = new QandACollection(QandA, { branchingInfo });
+    return values as Partial<A>;
+  }
+
+  childQAChanged() {
+    this.set({ IsQandADirty: true, changedAfterFetch: true } as Partial<A>);
+    this.triggerBaseChange();
+    this.trigger('change:QandA');
+  }
+
+  /** Where its photos go; the upload encodes the address. */
+  getpostbackurl() {
+    return `${connection.serviceRoot}photoanswer/${this.id}`;
+  }
+
+  #enabledAnswers() {
+    const enabled = this.get('QandA').models.filter(entry => entry.get('IsEnabled') === true);
+    return enabled.map(entry => entry.get('Answer'));
+  }
+
+  HasUnansweredRequiredQuestions() {
+    return this.#enabledAnswers().some(answer => answer.IsRequiredUnanswered());
+  }
+
+  HasAnsweredQuestions() {
+    return this.#enabledAnswers().some(answer => answer.hasText());
+  }
 }

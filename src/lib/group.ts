@@ -1,0 +1,11 @@
+/** Items by what they have in common, in the order in which each group is first met. */
+export function groupBy<T, K>(items: Iterable<T>, keyOf: (item: T) => K) {
+  const groups = new Map<K, T[]>();
+  for (const item of items) {
+    const key = keyOf(item);
+    const group = groups.get(key);
+    if (group) group.push(item);
+    else groups.set(key, [item]);
+  }
+  return groups;
+}

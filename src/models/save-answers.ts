@@ -1,0 +1,100 @@
+import { sameKey } from '../lib/address';
+import type { Json } from '../lib/plain';
+import { type Key, recordStore } from '../lib/record-store';
+import { LocalizedStrings } from '../nls/localized-strings';
+import { application } from '../services/application';
+import { hideLoadingPrompt, showLoadingPrompt } from '../services/loading-prompt';
+import { displayServerError, type ErrorResponse } from '../services/server-errors';
+import { AppModel } from './app';
+import type { CallReportModel } from './callreport';
+import { isRefused, type SaveReply } from './save-reply';
+import type { ValidationMessage } from './validation-message';
+
+/** Runs once the answers are saved, also when a login comes between. */
+export type AnswersSaved = (messages: ValidationMessage[]) => void;
+
+interface StoredAssignment {
+  PK: Key;
+  ValidationMessages?: ValidationMessage[];
+  IgnoreWarnings?: boolean;
+}
+
+const SURVEY_FAILED = 'An error occurred while saving Survey.';
+
+/** Replaces the answers alone; other edits of the open call report are not stored. */
+function storeAnswers(report: CallReportModel, assignment: Key) {
+  const { changedAfterFetch, ...Survey } = report.get('Survey').toJSON();
+  return recordStore.update('CallReport', report.id as Key, (stored: Json) => {
+    const assignments = (stored.Assignments ?? []) as StoredAssignment[];
+    const source = assignments.find(({ PK }) => sameKey(PK, assignment));
+    if (source) Object.assign(source, { ValidationMessages: undefined, IgnoreWarnings: false });
+    return {
+      ...stored,
+      Survey,
+      ResolutionRequired: assignments.some(({ ValidationMessages }) => ValidationMessages?.length),
+      SavingAnswers: true,
+      SaveAnswersSourceSJAid: assignment,
+      IgnoreWarnings: false,
+    };
+  });
+}
+
+async function withPrompt<T>(job: Promise<T>) {
+  showLoadingPrompt();
+  try {
+    return await job;
+  } finally {
+    hideLoadingPrompt();
+  }
+}
+
+async function saveOffline(report: CallReportModel, assignment: Key) {
+  const fail = (error: unknown, objectName: string, whatHappened: string) => {
+    const errorResponse = error as ErrorResponse;
+    void displayServerError({ errorResponse, objectName, data: `SJA: ${assignment}`, whatHappened });
+    return undefined;
+  };
+  try {
+    const stored = await withPrompt(storeAnswers(report, assignment));
+    if (!stored) return fail({}, 'Call Report (saveAnswers)', 'An error occurred while fetching CallReport.');
+  } catch (error) {
+    return fail(error, 'Survey (saveAnswers - Offline)', SURVEY_FAILED);
+  }
+  const survey = report.get('Survey');
+  survey.set('IsQandADirty', false);
+  survey.unset('changedAfterFetch');
+  report.set('SavingAnswers', true); // a later full save takes these answers along
+  return [];
+}
+
+async function saveOnline(report: CallReportModel, assignment: Key, IgnoreWarnings: boolean, retry: () => void) {
+  const failure = {
+    objectName: 'Survey (saveAnswers - Online)',
+    data: `SJA: ${assignment}`,
+    whatHappened: SURVEY_FAILED,
+  };
+  try {
+    const reply = (await withPrompt(report.get('Survey').save({ IgnoreWarnings }))) as SaveReply;
+    if (!isRefused(reply)) return reply.ValidationMessages ?? [];
+    void displayServerError({ ...failure, header: LocalizedStrings.MobileClient_Main.Alert_Title });
+  } catch (error) {
+    const errorResponse = error as ErrorResponse;
+    if (errorResponse.status === 401) application.Authenticator.authenticate(retry);
+    else if (await application.CheckServerErrorForOfflineOption({ ...failure, errorResponse, model: report })) retry();
+  }
+  return undefined;
+}
+
+/** Saves the answers alone: to the web service, or offline into the stored call report. */
+export async function saveAnswers(
+  report: CallReportModel,
+  assignment: Key,
+  ignoreWarnings: boolean,
+  onSaved: AnswersSaved,
+) {
+  const retry = () => void saveAnswers(report, assignment, ignoreWarnings, onSaved);
+  const messages = AppModel.get('OnlineState')
+    ? await saveOnline(report, assignment, ignoreWarnings, retry)
+    : await saveOffline(report, assignment);
+  if (messages) onSaved(messages);
+}
