@@ -1,47 +1,46 @@
-import type { Children } from '../lib/record';
+import dayjs, { type ConfigType } from 'dayjs';
+import { path } from '../lib/address';
+import { clock } from '../lib/clock';
+import { connection } from '../lib/connection';
+import type { Json } from '../lib/plain';
+import type { Children, SetOptions, Transfer } from '../lib/record';
 import { RecordList } from '../lib/record-list';
+import type { Key } from '../lib/record-store';
+import { FormatOffsetDateTime, Time } from '../services/format';
 import { AdminTimeCollection } from './admin-time';
+import { checkAdminTimes, checkBreakTimes, hasEndedSince, mayAccept } from './assignment-checks';
+import { assignmentDate, assignmentTime, attributeLine, attributesInOrder, evidenceText } from './assignment-texts';
 import { AttributeCollection } from './attribute';
-import { BreakTimeCollection } from './break-time';
+import { BreakTimeCollection, BreakTimeModel } from './break-time';
 import { CardActivationModel } from './card-activation';
 import { CardTransactionsCollection } from './card-transactions';
+import { isSameDay, placeTime, toDate } from './clock-time';
 import { EmployeeInfoModel, JobInfoModel, StoreInfoModel } from './information';
 import { PunchCollection, type PunchModel } from './punch';
+import { matchPunches } from './punch-matching';
 import { type TimeRecord, timeBase } from './time';
 import type { ValidationMessage } from './validation-message';
 
-export type AssignmentStatus =
-  'Scheduled' | 'Projected' | 'Completed' | 'Skip Requested' | 'Skip Denied' | 'Skip Approved';
-
-type WeekDay = 'Sunday' | 'Monday' | 'Tuesday' | 'Wednesday' | 'Thursday' | 'Friday' | 'Saturday';
+const WEEK_DAYS = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'] as const;
+type WeekDay = (typeof WEEK_DAYS)[number];
 
 export interface StoreJobAssignment extends TimeRecord, Record<WeekDay, boolean> {
   /** Key of the call report. */
   StoreJobNo: number;
   JobNo: number;
-  StoreNo: number;
-  Status: AssignmentStatus;
   /** -1 without a reason. */
   StatusReasonNo: number;
   StatusReason: string;
-  /** "Offer Outstanding" while it is offered to the employee. */
-  ProvisionalStatus: string | null;
 
   /** The schedule as the web service sent it. */
   OriginalBeginDate: string | null;
   OriginalBeginTime: string | null;
   OriginalEndTime: string | null;
   DefaultBeginTime: string;
-  /** The window in which the work may be scheduled. */
-  EarliestBeginDate: string;
-  EarliestBeginTime: string;
-  LatestEndDate: string;
-  LatestEndTime: string;
   /** First day on which the work may be completed. */
   EarliestCompletionBeginDate: string;
   CompletedDateTime: string | null;
 
-  Overdue: boolean;
   /** The work time is locked, and with it the store manager's signature. */
   Locked: boolean;
   /** Either makes the assignment read-only. */
@@ -52,7 +51,6 @@ export interface StoreJobAssignment extends TimeRecord, Record<WeekDay, boolean>
   HasEvidence: boolean;
   EvidenceCount: number;
 
-  StoreLongName: string;
   StorePhoneNumber: string;
   Coworkers: string;
   Address: {
@@ -110,6 +108,30 @@ export interface StoreJobAssignment extends TimeRecord, Record<WeekDay, boolean>
   WorkEndTimePunch: PunchModel | null;
 }
 
+/** What the client notes on an assignment, which is no edit of it. */
+const BOOKKEEPING = [
+  'IsDirty',
+  'IsAdminTimesDirty',
+  'IsBreakTimesDirty',
+  'IsBeingSaved',
+  'SurveyIsBeingSaved',
+  'SignatureIsBeingSaved',
+  'EvidenceIsBeingSaved',
+  'StoreMgrSigned',
+  'EndSortDate',
+  'BeginSortDate',
+  'DisplayTime',
+  'DisplayDuration',
+  'ValidationMessages',
+  'IgnoreWarnings',
+  'HasEvidence',
+  'selected',
+  'WorkBeginTimePunch',
+  'WorkEndTimePunch',
+  'CardTransactions',
+  'CardActivation',
+];
+
 /** One piece of work: a job done at one store on one day. */
 export class SJAModel extends timeBase<StoreJobAssignment> {
   static override readonly path = 'time/assignment/';
@@ -135,6 +157,226 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
   minutesBetweenPeriod?: number;
   nextPeriodicPunchTime?: string;
   periodicPunchDurationInterval?: number;
+
+  constructor(...args: ConstructorParameters<typeof timeBase<StoreJobAssignment>>) {
+    super(...args);
+    this.on('change', this.onChange);
+  }
+
+  /** There are always cards, and they know their assignment. */
+  override parse(data: { CardActivation?: CardActivationModel | object | null }) {
+    const isBuilt = this.has('CardActivation');
+    const cards = data.CardActivation || {};
+    const isRecord = cards instanceof CardActivationModel;
+    const CardActivation = isBuilt || isRecord ? cards : CardActivationModel.parse(cards);
+    const attributes = super.parse({ ...data, CardActivation });
+    if (attributes.CardActivation) attributes.CardActivation.sjaModel = this;
+    return attributes;
+  }
+
+  /** An answer never replaces what the user started from. */
+  override merge(data: object, options?: SetOptions) {
+    const { OriginalSJA, ...answer } = data as Json;
+    return super.merge(answer, options);
+  }
+
+  override clone() {
+    const copy = super.clone();
+    copy.get('CardActivation').sjaModel = copy;
+    return copy;
+  }
+
+  /** Reads the assignment that a travel belongs to; its key stays without value when there is none. */
+  fetchByTravel(travelNo: Key, options?: Transfer) {
+    return this.fetch({ ...options, url: connection.serviceRoot + path`travel/assignment/${travelNo}` });
+  }
+
+  fetchWithPunches(timeNo: Key, options?: Transfer) {
+    return this.fetch({ ...options, url: connection.serviceRoot + path`time/assignmentwithpunch/${timeNo}` });
+  }
+
+  /** Also runs for a change in a child, and then goes by the assignment's own last update. */
+  onChange() {
+    if (this.lastChanged.some(name => !BOOKKEEPING.includes(name))) this.set('IsDirty', true);
+  }
+
+  protected override childChanged(name: string, source?: unknown, list?: unknown) {
+    if (name === 'BreakTimes') this.breakTimesChange(source, list);
+    else if (name === 'AdminTimes') this.adminTimesChange();
+    else this.triggerBaseChange();
+  }
+
+  /** The web service's total of breaks is out of date once a break changes. */
+  breakTimesChange(source?: unknown, list?: unknown) {
+    const hasMoved = list instanceof BreakTimeCollection;
+    if (!hasMoved && source instanceof BreakTimeModel && source.isBookkeeping()) return;
+    this.unset('BreakDuration');
+    this.set('IsBreakTimesDirty', true);
+    this.triggerBaseChange();
+  }
+
+  adminTimesChange() {
+    this.set('IsAdminTimesDirty', true);
+    this.triggerBaseChange();
+  }
+
+  IsOnlyAdminTimesDirty() {
+    return Boolean(this.get('IsAdminTimesDirty') && !this.get('IsBreakTimesDirty') && !this.get('IsDirty'));
+  }
+
+  isScheduled() {
+    const status = this.get('Status');
+    if (status === 'Scheduled') return true;
+    const keepsSchedule = status === 'Skip Requested' || status === 'Skip Denied';
+    return Boolean(keepsSchedule && this.get('OriginalBeginDate') && this.get('OriginalBeginTime'));
+  }
+
+  /** Work reported offline counts as completed until it is uploaded. */
+  isCompleted() {
+    return this.get('Status') === 'Completed' || (!connection.isOnline() && Boolean(this.get('IsDirty')));
+  }
+
+  isInTheLast24Hours() {
+    return hasEndedSince(this, new Date(clock.now().getTime() - Time.MILLISECS_PER_DAY));
+  }
+
+  isScheduledToday() {
+    return this.isScheduled() && isSameDay(this.get('BeginDate'), clock.now());
+  }
+
+  jobPropertiesAllowSignature() {
+    const job = this.get('JobInfo');
+    return Boolean(job?.get('EvidenceAllowed') || job?.get('EvidenceRequired'));
+  }
+
+  propertiesAllowSignature() {
+    return this.jobPropertiesAllowSignature() && !this.get('HasSignature') && !this.get('Locked');
+  }
+
+  /** For the assignment that is being edited. */
+  isOpenSJAReadyForSignature() {
+    return this.propertiesAllowSignature() && (!this.isCompleted() || this.isInTheLast24Hours());
+  }
+
+  /** For an assignment in a list to sign. */
+  isUnopenSJAReadyForSignature() {
+    return this.isCompleted() && this.propertiesAllowSignature() && this.isInTheLast24Hours();
+  }
+
+  skipRequest(StatusReasonNo: number, StatusReason: string) {
+    this.set({ Status: 'Skip Requested', StatusReasonNo, StatusReason });
+  }
+
+  skipApprove(StatusReasonNo: number, StatusReason: string) {
+    this.set({ Status: 'Skip Approved', StatusReasonNo, StatusReason });
+  }
+
+  skipCancel() {
+    this.set({ Status: this.get('BeginDate') ? 'Scheduled' : 'Projected', StatusReasonNo: -1, StatusReason: '' });
+  }
+
+  EvidenceAllowedText() {
+    return evidenceText(this);
+  }
+
+  override DisplayDate() {
+    return assignmentDate(this);
+  }
+
+  override DisplayTime() {
+    return assignmentTime(this);
+  }
+
+  getAttributeModels() {
+    return attributesInOrder(this);
+  }
+
+  DisplayTCCAttributes() {
+    return attributeLine(this);
+  }
+
+  override getTemplateData() {
+    return {
+      ...super.getTemplateData(),
+      HasReimbursementRate: this.has('ReimbursementRate'),
+      EvidenceAllowedText: this.EvidenceAllowedText(),
+      isCompleted: this.isCompleted(),
+      JobInfo: this.get('JobInfo')?.getTemplateData(),
+      EmployeeInfo: this.get('EmployeeInfo')?.getTemplateData(),
+      AttributeCollection: this.getAttributeModels().map(attribute => attribute.toJSON()),
+      DisplayTCCAttributes: this.DisplayTCCAttributes(),
+    };
+  }
+
+  preparePushPinIcons() {
+    return matchPunches(this);
+  }
+
+  /** Appends everything that stops a save, in the order in which the user is told. */
+  override beforeUpdate(messages: ValidationMessage[]) {
+    const isBreakEdited = this.get('IsBreakTimesDirty');
+    if (this.get('IsDirty') || isBreakEdited) super.beforeUpdate(messages);
+    if (isBreakEdited) this.get('BreakTimes')?.beforeUpdate(messages);
+    if (this.get('IsAdminTimesDirty')) this.get('AdminTimes')?.beforeUpdate(messages);
+    this.validateBreakTimes(messages);
+    messages.push(...checkAdminTimes(this));
+  }
+
+  validateBreakTimes(messages: ValidationMessage[]) {
+    messages.push(...checkBreakTimes(this));
+  }
+
+  /** Ends the work after its planned minutes. */
+  setEndDateTime() {
+    const begin = this.get('BeginTime');
+    const end = begin && toDate(placeTime(begin, begin) + Number(this.get('Duration') || 0));
+    this.set('EndTime', end ? FormatOffsetDateTime(end) : null);
+  }
+
+  /** Work that is opened for the first time starts without times, and opening it is no edit. */
+  clearTime() {
+    this.set({ BeginDate: '', BeginTime: '', EndTime: '' }, { silent: true });
+  }
+
+  restoreTime() {
+    const BeginDate = this.get('OriginalBeginDate');
+    const BeginTime = this.get('OriginalBeginTime');
+    const EndTime = this.get('OriginalEndTime');
+    this.set({ BeginDate, BeginTime, EndTime }, { silent: true });
+  }
+
+  /** Gives the admin times their real dates, as the local store needs them. */
+  adjustAdminTimes() {
+    for (const time of this.get('AdminTimes') ?? []) {
+      if (!time.hasTimes()) continue;
+      const { begin, end } = time.period();
+      time.set({ BeginTime: FormatOffsetDateTime(toDate(begin)), EndTime: FormatOffsetDateTime(toDate(end)) });
+    }
+  }
+
+  /** Work may not be started today. */
+  isRestrictWorkStart() {
+    const scheduledDay = this.get('OriginalBeginDate');
+    if (!this.get('JobInfo')?.get('RestrictWorkStart') || this.get('Status') === 'Completed' || !scheduledDay) {
+      return false;
+    }
+    return !(this.isScheduled() && isSameDay(scheduledDay, clock.now()));
+  }
+
+  /** True while the assignment may be completed, whatever its name says. */
+  isBeforeEarliestCompletionDate() {
+    const firstDay = this.get('EarliestCompletionBeginDate');
+    return !firstDay || this.get('Status') === 'Completed' || !dayjs(firstDay).isAfter(clock.now(), 'day');
+  }
+
+  isProvisionalAssignmentAcceptable() {
+    return mayAccept(this, ['MgrWhoWhen']);
+  }
+
+  /** Whether the work may be scheduled on the week day of the date. */
+  isValidDayOfWeek(date?: ConfigType) {
+    return date ? this.get(WEEK_DAYS[dayjs(date).day()]) : null;
+  }
 }
 
 export class SJACollection extends RecordList<SJAModel> {

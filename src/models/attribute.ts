@@ -1,6 +1,9 @@
+import { path } from '../lib/address';
+import { connection } from '../lib/connection';
 import { DataRecord } from '../lib/record';
 import { RecordList } from '../lib/record-list';
 import type { Key } from '../lib/record-store';
+import type { SaveReply } from './save-reply';
 
 export interface Attribute {
   /** Not above 0 while the value is not stored. */
@@ -24,10 +27,24 @@ export interface Attribute {
 /** A value that the firm attaches to a job, an employee, a store job or an assignment. */
 export class AttributeModel extends DataRecord<Attribute> {
   protected override get path() {
-    return `${this.get('Entity').toLowerCase()}attribute/`;
+    return path`${this.get('Entity').toLowerCase()}attribute/`;
+  }
+
+  /** Stores the edited value; a blank one is deleted. */
+  async update(): Promise<SaveReply> {
+    if (this.get('ValueString')?.trim()) return (await this.save()) as SaveReply;
+    if (!(Number(this.get('PK')) > 0)) return { ValidationMessages: [] };
+    const answer = await connection.request('DELETE', this.url());
+    this.set('PK', `-${this.cid.slice(1)}`); // a key that no other value has, and that counts as not stored
+    return (answer ?? {}) as SaveReply;
   }
 }
 
+/** Values of any entity: their keys are unique only within one. */
 export class AttributeCollection extends RecordList<AttributeModel> {
   static override readonly record = AttributeModel;
+
+  protected override memberKey({ Entity, PK }: Partial<Attribute>) {
+    return PK == null ? undefined : `${Entity}${PK}`;
+  }
 }

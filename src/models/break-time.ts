@@ -1,10 +1,12 @@
 import { DataRecord } from '../lib/record';
 import { RecordList } from '../lib/record-list';
 import type { Key } from '../lib/record-store';
-import type { PunchModel } from './punch';
-
-/** A matched punch, also as plain data; "" until a matching was made, null when it found none. */
-type PunchReference = PunchModel | object | null | '';
+import { LocalizedStrings } from '../nls/localized-strings';
+import { format } from '../services/format';
+import { AppModel } from './app';
+import { isOffGrid } from './clock-time';
+import { type PunchReference, pushPinOf } from './punch';
+import { foundErrors, type ValidationMessage } from './validation-message';
 
 export interface BreakTime {
   /** Negative for a break made on the device. */
@@ -21,9 +23,62 @@ export interface BreakTime {
   IsDirty: boolean;
 }
 
+/** What pages note on a break, which is no edit of it. */
+const BOOKKEEPING = ['IsDirty', 'FromEditmode', 'BreakBeginTimePunch', 'BreakEndTimePunch'];
+
 /** One meal break of an assignment or a travel. */
-export class BreakTimeModel extends DataRecord<BreakTime> {}
+export class BreakTimeModel extends DataRecord<BreakTime> {
+  constructor(...args: ConstructorParameters<typeof DataRecord<BreakTime>>) {
+    super(...args);
+    this.on('change', this.onChange);
+  }
+
+  protected override defaults(): object {
+    return { BreakBeginTimePunch: '', BreakEndTimePunch: '' };
+  }
+
+  onChange() {
+    if (this.lastChanged.some(name => !BOOKKEEPING.includes(name))) this.set('IsDirty', true);
+  }
+
+  /** The latest update was no edit. */
+  isBookkeeping() {
+    return this.lastChanged.length > 0 && this.lastChanged.every(name => BOOKKEEPING.includes(name));
+  }
+
+  preparePushPinIcons() {
+    return {
+      BreakBeginPushPin: pushPinOf(this.get('BreakBeginTimePunch')),
+      BreakEndTimePushPin: pushPinOf(this.get('BreakEndTimePunch')),
+    };
+  }
+}
 
 export class BreakTimeCollection extends RecordList<BreakTimeModel> {
   static override readonly record = BreakTimeModel;
+
+  /** Appends each kind of fault once; a break in progress may lack its end when the caller says so. */
+  beforeUpdate(messages: ValidationMessage[], mayLackEnd = false) {
+    const { MobileClient_Models: texts, MobileClient_Views: views } = LocalizedStrings;
+    const interval = AppModel.get('TimeInterval');
+    const breaks = this.models.map(each => each.attributes);
+    const checked = mayLackEnd ? breaks : breaks.filter(({ BeginTime, EndTime }) => BeginTime && EndTime);
+    const findings = foundErrors('BreakTimes', [
+      [mayLackEnd && breaks.some(({ BeginTime }) => !BeginTime), texts.ValidateBreak_MissingBeginTime],
+      [checked.length < breaks.length, texts.ValidateBreak_MissingBeginDateTime],
+      [
+        checked.some(({ BeginTime, EndTime }) => BeginTime && BeginTime === EndTime),
+        views.CallreportViewValidate_BreakBeginTimeAndEndTimeAreSame,
+      ],
+      [
+        checked.some(({ BeginTime }) => isOffGrid(BeginTime, interval)),
+        format(views.BreaktimeView_BreakBeginTime_ViolatesTimeInterval, interval),
+      ],
+      [
+        checked.some(({ EndTime }) => isOffGrid(EndTime, interval)),
+        format(views.BreaktimeView_BreakEndTime_ViolatesTimeInterval, interval),
+      ],
+    ]);
+    messages.push(...findings);
+  }
 }

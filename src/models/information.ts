@@ -1,4 +1,6 @@
+import type { Json } from '../lib/plain';
 import { DataRecord } from '../lib/record';
+import { DateBinding, TimeBinding } from '../services/format';
 import { AttributeCollection } from './attribute';
 
 export interface JobInfo {
@@ -52,6 +54,20 @@ export interface JobInfo {
 export class JobInfoModel extends DataRecord<JobInfo> {
   static override readonly path = 'jobinfo';
   static override readonly children = { JobAttributes: AttributeCollection };
+
+  protected override childChanged() {
+    this.set('IsDirty', true);
+  }
+
+  getTemplateData(): Json {
+    return {
+      ...this.toJSON(),
+      EarliestBeginDate: DateBinding.toField(this.get('EarliestBeginDate')),
+      LatestEndDate: DateBinding.toField(this.get('LatestEndDate')),
+      EarliestBeginTime: TimeBinding.toField(this.get('EarliestBeginTime')),
+      LatestEndTime: TimeBinding.toField(this.get('LatestEndTime')),
+    };
+  }
 }
 
 export interface StoreInfo {
@@ -78,6 +94,10 @@ export interface StoreInfo {
 
 export class StoreInfoModel extends DataRecord<StoreInfo> {
   static override readonly path = 'storeinfo';
+
+  getTemplateData() {
+    return this.toJSON();
+  }
 }
 
 export interface EmployeeInfo {
@@ -95,4 +115,12 @@ export interface EmployeeInfo {
 export class EmployeeInfoModel extends DataRecord<EmployeeInfo> {
   static override readonly path = 'employeeinfo';
   static override readonly children = { EmployeeAttributes: AttributeCollection };
+
+  protected override childChanged() {
+    this.set('IsDirty', true);
+  }
+
+  getTemplateData() {
+    return this.toJSON();
+  }
 }

@@ -1,6 +1,13 @@
 import { DataRecord } from '../lib/record';
 import { RecordList } from '../lib/record-list';
+import { LocalizedStrings } from '../nls/localized-strings';
+import { format } from '../services/format';
+import { AppModel } from './app';
 import { SJAModel } from './assignment';
+import { mayAccept } from './assignment-checks';
+import { isOffGrid } from './clock-time';
+import { compareTimes } from './time-order';
+import { foundErrors, type ValidationMessage } from './validation-message';
 
 export interface Opportunity {
   OpportunityNo: number;
@@ -24,9 +31,43 @@ export class OpportunityModel extends DataRecord<Opportunity> {
   static override readonly key = 'OpportunityNo';
   static override readonly path = 'opportunity/';
   static override readonly children = { Assignment: SJAModel };
+
+  getAssignment() {
+    return this.get('Assignment');
+  }
+
+  /** Whether this user may accept the offer in its present state. */
+  isAcceptable() {
+    return mayAccept(this.getAssignment(), ['MgrWhen_RepWho', 'MgrWhoWhen']);
+  }
+
+  /** Appends what the user still has to give before accepting. */
+  beforeUpdate(messages: ValidationMessage[]) {
+    const assignment = this.getAssignment();
+    if (assignment.get('JobInfo')?.get('SchedulingMode') === 'RepWho') return;
+    const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+    const intervalText = LocalizedStrings.MobileClient_Views.CallreportViewValidate_BeginTimeViolatesTimeInterval;
+    const interval = AppModel.get('TimeInterval');
+    const begin = assignment.get('BeginTime');
+    const findings = foundErrors('Time', [
+      [!assignment.get('BeginDate'), texts.dlg_Opportunity_msgMissingAssignmentBeginDateError_Text],
+      [!begin, texts.dlg_Opportunity_msgMissingAssignmentBeginTimeError_Text],
+      [isOffGrid(begin, interval), format(intervalText, interval)],
+    ]);
+    messages.push(...findings);
+  }
+
+  /** The assignment's data, over which the offer's own wins. */
+  getTemplateData() {
+    return { ...this.getAssignment().getTemplateData(), ...this.toJSON() };
+  }
 }
 
 export class OpportunityCollection extends RecordList<OpportunityModel> {
   static override readonly record = OpportunityModel;
   static override readonly path = 'opportunity/';
+
+  override comparator(a: OpportunityModel, b: OpportunityModel) {
+    return compareTimes(a.getAssignment(), b.getAssignment());
+  }
 }

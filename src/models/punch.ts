@@ -1,3 +1,4 @@
+import { toPlain } from '../lib/plain';
 import { DataRecord } from '../lib/record';
 import { RecordList } from '../lib/record-list';
 
@@ -45,12 +46,47 @@ export interface Punch {
   IgnoreWarnings: boolean;
 }
 
+export interface LocationAlert {
+  type?: 'Alert' | 'LocationAlert';
+  /** The distance from the store, or what was missing. */
+  value?: string;
+}
+
 /** One press of a work-time button, or one sample of where the employee is while working. */
 export class PunchModel extends DataRecord<Punch> {
   static override readonly path = 'punch/';
   static override readonly children = { Location: TimeLocationModel };
+
+  /** Which notice the punch calls for: a message, or one that offers to locate again. */
+  getLocationAlert(): LocationAlert {
+    const { LocationCompliance, ComplianceDistance, ...location } = this.get('Location').attributes;
+    if (LocationCompliance === 'Compliant' || LocationCompliance === 'Non-Compliant') {
+      return { type: 'Alert', value: ComplianceDistance };
+    }
+    if (LocationCompliance !== 'Unknown') return {};
+    if (location.OptedIn !== true) return { type: 'Alert', value: 'NotOptedIn' };
+    if (location.LocationAuthorized === false) return { type: 'LocationAlert', value: 'LocationAuthorized' };
+    if (location.LocationEnabled === false) return { type: 'LocationAlert', value: 'LocationEnabled' };
+    if (!location.Latitude || !location.Longitude) return { type: 'LocationAlert', value: 'CurrentPosition' };
+    return { type: 'Alert', value: 'InvalidStore' };
+  }
 }
 
 export class PunchCollection extends RecordList<PunchModel> {
   static override readonly record = PunchModel;
+}
+
+/** A matched punch, also as plain data; "" until a matching was made, null when it found none. */
+export type PunchReference = PunchModel | object | null | '';
+
+const GREEN_PIN = 'css/images/GreenPushPin.png';
+const RED_PIN = 'css/images/RedPushPin.png';
+const PINS: Partial<Record<string, string>> = { Compliant: GREEN_PIN, Unknown: RED_PIN, 'Non-Compliant': RED_PIN };
+
+/** The icon that tells whether a time was punched at the store. */
+export function pushPinOf(punch: PunchReference | undefined) {
+  if (punch === '') return '';
+  if (!punch) return RED_PIN;
+  const { Location } = toPlain(punch) as { Location?: Partial<TimeLocation> };
+  return PINS[Location?.LocationCompliance ?? ''] ?? '';
 }

@@ -1,9 +1,19 @@
+import { path, sameKey } from '../lib/address';
+import { clock } from '../lib/clock';
+import { connection } from '../lib/connection';
+import type { Transfer } from '../lib/record';
 import { RecordList } from '../lib/record-list';
+import type { Key } from '../lib/record-store';
+import { FormatOffsetDateTime } from '../services/format';
 import { AdminTimeModel } from './admin-time';
 import { SJAModel } from './assignment';
-import { type TimeType, timeBase } from './time';
+import { type TimeRecord, type TimeType, timeBase } from './time';
 import { TimeOffModel } from './time-off';
+import { compareTimes } from './time-order';
 import { TravelModel } from './travel';
+import { UserModel } from './user';
+
+const isOwn = (time: SJAModel) => sameKey(time.get('EmployeeNo'), UserModel.get('Employee')?.id);
 
 const RECORD_CLASSES = {
   Assignment: SJAModel,
@@ -17,6 +27,12 @@ const RECORD_CLASSES = {
 export const timeRecordClass = ({ Type }: { Type?: string }) =>
   Object.hasOwn(RECORD_CLASSES, Type ?? '') ? RECORD_CLASSES[Type as TimeType] : undefined;
 
+/** Builds one time record; nothing for a type that is no time record. */
+export function toTimeRecord(data: { Type?: string }) {
+  const TimeClass = timeRecordClass(data);
+  return TimeClass && new TimeClass(data as object);
+}
+
 interface TimeListOptions {
   /** The assignments that are at hand offline. */
   sourceTimes?: Iterable<SJAModel>;
@@ -29,5 +45,37 @@ export class TimeCollection extends RecordList<timeBase, TimeListOptions> {
 
   override recordClass(data: { Type?: string }) {
     return timeRecordClass(data);
+  }
+
+  /** Time off bears the key of its blackout, which work may bear too, and which comes back on each of its days. */
+  protected override memberKey({ Type, PK, BeginDate }: Partial<TimeRecord>) {
+    const isTimeOff = Type === 'TimeOff' || Type === 'Unavailability';
+    return isTimeOff ? [Type, PK, BeginDate].join() : PK;
+  }
+
+  override comparator(a: timeBase, b: timeBase) {
+    return compareTimes(a, b);
+  }
+
+  fetchOverdue(options?: Transfer) {
+    return this.#load('overdue/', time => timeBase.IsOverdueAssignment(time) && isOwn(time), options);
+  }
+
+  fetchUnscheduled(options?: Transfer) {
+    return this.#load('unscheduled/', time => timeBase.IsUnscheduledAssignment(time) && isOwn(time), options);
+  }
+
+  /** The assignments of a store that its manager may sign now. */
+  fetchSignatures(storeNo: Key, options?: Transfer) {
+    const now = FormatOffsetDateTime(clock.now()).replaceAll(':', '_').replace('+', '__'); // refused in a path
+    const isSignable = (time: SJAModel) =>
+      time.get('Type') === 'Assignment' && time.isUnopenSJAReadyForSignature() && sameKey(time.get('StoreNo'), storeNo);
+    return this.#load(path`signature/${storeNo}/${now}`, isSignable, options);
+  }
+
+  /** Replaces the contents, offline from the assignments at hand. */
+  async #load(address: string, isListed: (time: SJAModel) => boolean, options?: Transfer) {
+    if (connection.isOnline()) return this.fetch({ ...options, url: this.url() + address, reset: true });
+    this.reset([...(this.options.sourceTimes ?? [])].filter(isListed));
   }
 }

@@ -38,4 +38,16 @@ export class TimeOffModel extends timeBase<TimeOff> {
   static override readonly children = { BlackOut: BlackoutModel };
   /** The user changed the record since it was loaded. */
   changedAfterFetch = false;
+
+  override DisplayDate() {
+    return this.get('DisplayDate');
+  }
+
+  override DisplayTime() {
+    return this.get('DisplayTime');
+  }
+
+  override DisplayDuration() {
+    return this.get('DisplayDuration');
+  }
 }

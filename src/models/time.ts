@@ -1,5 +1,20 @@
+import dayjs from 'dayjs';
+import { clock } from '../lib/clock';
+import { type Json, toPlain } from '../lib/plain';
 import { DataRecord } from '../lib/record';
-import type { BreakTimeCollection } from './break-time';
+import { LocalizedStrings, textOf } from '../nls/localized-strings';
+import {
+  durationToHourMinutes,
+  FormatDate,
+  FormatOffsetDateTime,
+  FormatSystemDate,
+  FormatTime,
+} from '../services/format';
+import { AppModel } from './app';
+import type { BreakTime, BreakTimeCollection } from './break-time';
+import { endAfter, isOffGrid, MINUTES_PER_DAY, minutesOfDay, placeTime, toDate } from './clock-time';
+import { checkTimes } from './time-checks';
+import type { ValidationMessage } from './validation-message';
 
 export type TimeType = 'Assignment' | 'Travel' | 'Time' | 'TimeOff' | 'Unavailability';
 
@@ -26,7 +41,25 @@ type ActionFlags = Record<
   boolean
 >;
 
-export interface TimeRecord extends ActionFlags {
+export type AssignmentStatus =
+  'Scheduled' | 'Projected' | 'Completed' | 'Skip Requested' | 'Skip Denied' | 'Skip Approved';
+
+/** What lists read of any time record, though only assignments have it. */
+interface AssignmentFields {
+  Status: AssignmentStatus;
+  Overdue: boolean;
+  /** "Offer Outstanding" while it is offered to the employee. */
+  ProvisionalStatus: string | null;
+  StoreNo: number;
+  StoreLongName: string;
+  /** The window in which the work may be scheduled. */
+  EarliestBeginDate: string;
+  EarliestBeginTime: string;
+  LatestEndDate: string;
+  LatestEndTime: string;
+}
+
+export interface TimeRecord extends ActionFlags, AssignmentFields {
   PK: number;
   Type: TimeType;
   /** Only its day counts; "" while there is none. */
@@ -41,6 +74,8 @@ export interface TimeRecord extends ActionFlags {
   BreakDuration: number;
   BreakTimes: BreakTimeCollection;
   Activity: string;
+  /** The employee drove; only travel tells it. */
+  Drove: boolean;
   Description: string;
   DisplayPay: string;
   DisplayPayrollDate: string;
@@ -58,5 +93,124 @@ export interface TimeRecord extends ActionFlags {
   DeleteMe: boolean;
 }
 
+/** Whole minutes from the begin to the end; a break without either has not lasted yet. */
+function minutesOfBreak({ BeginTime, EndTime }: BreakTime) {
+  if (!BeginTime || !EndTime) return 0;
+  const begin = minutesOfDay(BeginTime);
+  const end = endAfter(begin, minutesOfDay(EndTime));
+  const hasBegunLate = dayjs(BeginTime).second() > 0;
+  return Math.max(0, end - begin - (hasBegunLate ? 1 : 0));
+}
+
+/** More than a day in words, since only stored durations are that long. */
+function daysText(minutes: number) {
+  const texts = LocalizedStrings.Strings_Time;
+  const days = minutes / MINUTES_PER_DAY;
+  const withDays = (text: string) => text.replace('0', String(Math.trunc(days)));
+  if (days === 1) return texts.Time_Activity_StringFormatTo_SingleDay_Text;
+  if (Number.isInteger(days)) return withDays(texts.Time_Activity_StringFormatTo_MultipleDays_Text);
+  if (days > 2) return withDays(texts.Time_Activity_StringFormatTo_MultipleDaysPlus_Text);
+  return texts.Time_Activity_StringFormatTo_SingleDayPlus_Text;
+}
+
 /** A record of the employee's calendar: work, travel, admin time or time off. */
-export class timeBase<A extends TimeRecord = TimeRecord> extends DataRecord<A> {}
+export class timeBase<A extends TimeRecord = TimeRecord> extends DataRecord<A> {
+  /** The work is saved before the job is complete. */
+  savingPartiallyCompletedTime = false;
+
+  static IsOverdueAssignment(time: timeBase) {
+    return time.get('Type') === 'Assignment' && Boolean(time.get('Overdue'));
+  }
+
+  static IsUnscheduledAssignment(time: timeBase) {
+    return (
+      time.get('Type') === 'Assignment' &&
+      ['Projected', 'Skip Requested', 'Skip Denied'].includes(time.get('Status')) &&
+      [time.get('BeginDate'), time.get('BeginTime'), time.get('EndTime')].every(value => value === '')
+    );
+  }
+
+  protected override defaults(): object {
+    const DisplayPay = textOf('Strings_JobInfo', 'DisplayPay_unknowncompensationText');
+    return { DisplayPay, DisplayPayrollDate: '' };
+  }
+
+  DisplayDate() {
+    const begin = this.get('BeginDate');
+    if (!begin) return '';
+    const end = this.EndDate();
+    return end && end !== begin ? `${FormatDate(begin)} - ${FormatDate(end)}` : FormatDate(begin);
+  }
+
+  DisplayDuration() {
+    const minutes = this.Duration();
+    return minutes < MINUTES_PER_DAY ? durationToHourMinutes(minutes) : daysText(minutes);
+  }
+
+  DisplayTime() {
+    const begin = this.get('BeginTime');
+    const end = this.get('EndTime');
+    if (!begin) return '';
+    return FormatTime(begin) + (end ? LocalizedStrings.Strings_Time.DisplayTime_ToText + FormatTime(end) : '');
+  }
+
+  /** Minutes; the web service's total counts only while no break is known. */
+  breakDuration() {
+    const breaks = (toPlain(this.get('BreakTimes')) ?? []) as BreakTime[];
+    if (!breaks.length) return this.get('BreakDuration') ?? 0;
+    return breaks.reduce((sum, each) => sum + minutesOfBreak(each), 0);
+  }
+
+  /** Minutes worked. */
+  Duration(): number {
+    const begin = this.get('BeginTime');
+    const end = this.get('EndTime');
+    if (begin == null) return 0;
+    if (!begin || !end) return this.get('Duration') || 0;
+    const span = this.MinutesofDay(end) - this.MinutesofDay(begin);
+    return Math.max(0, (span < 0 ? span + MINUTES_PER_DAY : span) - this.breakDuration());
+  }
+
+  MinutesofDay(time: string) {
+    return minutesOfDay(time);
+  }
+
+  BeginDateTime() {
+    const day = this.get('BeginDate');
+    const begin = this.get('BeginTime');
+    return day && begin ? FormatOffsetDateTime(toDate(placeTime(day, begin))) : '';
+  }
+
+  /** The day on which the record ends: its own, also for one and the same time, else the next. */
+  EndDate() {
+    const day = this.get('BeginDate');
+    const begin = this.get('BeginTime');
+    const end = this.get('EndTime');
+    if (!day || !begin || !end) return '';
+    const isSameDay = begin === end || dayjs(end).format('HHmmss') > dayjs(begin).format('HHmmss');
+    return isSameDay ? day : FormatSystemDate(dayjs(day).add(1, 'day'));
+  }
+
+  EndDateTime() {
+    const day = this.EndDate();
+    return day ? FormatOffsetDateTime(toDate(placeTime(day, this.get('EndTime')))) : null;
+  }
+
+  isTimeIntervalValid(time: string | null) {
+    return !isOffGrid(time, AppModel.get('TimeInterval'));
+  }
+
+  /** Appends what is wrong with the day and the times. */
+  beforeUpdate(messages: ValidationMessage[]) {
+    messages.push(...checkTimes(this, clock.now()));
+  }
+
+  getTemplateData(): Json {
+    return {
+      ...this.toJSON(),
+      DisplayDate: this.DisplayDate(),
+      DisplayDuration: this.DisplayDuration(),
+      DisplayTime: this.DisplayTime(),
+    };
+  }
+}

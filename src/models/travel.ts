@@ -1,6 +1,10 @@
+import dayjs from 'dayjs';
+import { clock } from '../lib/clock';
+import { LocalizedStrings, textOf } from '../nls/localized-strings';
 import { AddressModel } from './address';
 import { BreakTimeCollection } from './break-time';
 import { type TimeRecord, timeBase } from './time';
+import { foundErrors, type ValidationMessage } from './validation-message';
 
 /** Figures that the web service computes and pages show as they are. */
 type TravelFigures = Record<
@@ -28,7 +32,6 @@ export interface Travel extends TimeRecord, TravelFigures {
   FromAddress: AddressModel;
   ToAddress: AddressModel;
   JobNo: number | null;
-  Drove: boolean;
   Commute: boolean;
   IsFromMyHome: boolean;
   IsToMyHome: boolean;
@@ -49,6 +52,11 @@ export interface Travel extends TimeRecord, TravelFigures {
   Justifications: object[];
 }
 
+const OLDEST_YEARS = 25;
+
+const isChosen = (address?: AddressModel) => Number(address?.get('PK')) > 0;
+
+/** The way of an employee from one place to another. */
 export class TravelModel extends timeBase<Travel> {
   static override readonly path = 'time/travel/';
   static override readonly children = {
@@ -61,4 +69,45 @@ export class TravelModel extends timeBase<Travel> {
   /** The user chose the place, so that no proposal replaces it. */
   isUserSelectedFromAddress = false;
   isUserSelectedToAddress = false;
+
+  protected override defaults() {
+    return {
+      ...super.defaults(),
+      Type: 'Travel',
+      Activity: 'Travel',
+      BitmapName: 'IconTravelPending',
+      DisplayActivity: textOf('Strings_Travel', 'Activity_TravelText'),
+      MileageApprovable: false,
+    };
+  }
+
+  /** The web service's total of breaks is out of date once a break changes. */
+  protected override childChanged(name: string) {
+    if (name === 'BreakTimes') this.unset('BreakDuration');
+    this.triggerBaseChange();
+  }
+
+  /** Travel between two known places that is no commute, though it starts or ends at home or a hotel. */
+  commuteOverrideReasonRequired() {
+    const [from, to] = [this.get('FromAddress'), this.get('ToAddress')];
+    if (this.get('Commute') || !isChosen(from) || !isChosen(to)) return false;
+    return Boolean(from.get('IsHotel') || to.get('IsHotel') || this.get('IsFromMyHome') || this.get('IsToMyHome'));
+  }
+
+  override beforeUpdate(messages: ValidationMessage[]) {
+    super.beforeUpdate(messages);
+    this.get('BreakTimes')?.beforeUpdate(messages);
+
+    const texts = LocalizedStrings.Strings_Travel;
+    const day = this.get('BeginDate');
+    const earliest = dayjs(clock.now()).subtract(OLDEST_YEARS, 'year');
+    const isReasonMissing = this.commuteOverrideReasonRequired() && !(Number(this.get('CommuteOverrideReasonNo')) > 0);
+    const findings = foundErrors('Travel', [
+      [day && dayjs(day).startOf('day').isBefore(earliest), texts.Validate_DateTooOld],
+      [!isChosen(this.get('FromAddress')), texts.Validate_SelectFromAddress],
+      [!isChosen(this.get('ToAddress')), texts.Validate_SelectToAddress],
+      [isReasonMissing, texts.Validate_SelectCommuteOverrideReason],
+    ]);
+    messages.push(...findings);
+  }
 }

@@ -47,3 +47,7 @@ export const warningMessage = (type: ValidationMessage['type'], Message: string)
   type,
   Message,
 });
+
+/** The errors whose condition holds, in the order given. */
+export const foundErrors = (type: ValidationMessage['type'], findings: [isFound: unknown, text: string][]) =>
+  findings.filter(([isFound]) => isFound).map(([, text]) => errorMessage(type, text));

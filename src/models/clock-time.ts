@@ -1,0 +1,47 @@
+import dayjs, { type ConfigType } from 'dayjs';
+import { Time } from '../services/format';
+
+export const MINUTES_PER_HOUR = 60;
+export const MINUTES_PER_DAY = 1440;
+
+/** Minutes as clocks show them. A night on which the clocks change is as long as any other, as pay counts it. */
+export interface Period {
+  begin: number;
+  end: number;
+}
+
+export function minutesOfDay(time: ConfigType) {
+  const moment = dayjs(time);
+  return moment.hour() * MINUTES_PER_HOUR + moment.minute();
+}
+
+/** The day of the one at the hours and minutes of the other. */
+export function placeTime(day: ConfigType, time: ConfigType) {
+  const date = dayjs(day);
+  return Date.UTC(date.year(), date.month(), date.date()) / Time.MILLISECS_PER_MINUTE + minutesOfDay(time);
+}
+
+/** An end before the begin lies on the next day. */
+export const endAfter = (begin: number, end: number) => (end < begin ? end + MINUTES_PER_DAY : end);
+
+export function placePeriod(day: ConfigType, beginTime: ConfigType, endTime: ConfigType): Period {
+  const begin = placeTime(day, beginTime);
+  return { begin, end: endAfter(begin, placeTime(day, endTime)) };
+}
+
+export const toDate = (minutes: number) => new Date(1970, 0, 1, 0, minutes);
+
+/** Periods that only touch do not overlap. */
+export const isOverlap = (a: Period, b: Period) => a.end > b.begin && b.end > a.begin;
+
+/** The minutes of a time that is set do not divide by the interval; without an interval every time fits. */
+export const isOffGrid = (time: string | null | undefined, interval: number) =>
+  Boolean(time && interval && dayjs(time).minute() % interval);
+
+/** How far ahead work may end when it is reported. */
+const MINUTES_AHEAD = 30;
+
+export const isTooFarAhead = ({ end }: Period, now: Date) =>
+  toDate(end).getTime() > now.getTime() + MINUTES_AHEAD * Time.MILLISECS_PER_MINUTE;
+
+export const isSameDay = (a: string | null | undefined, b: ConfigType) => Boolean(a) && dayjs(a).isSame(b, 'day');

@@ -1,0 +1,37 @@
+import dayjs from 'dayjs';
+import { Time } from '../services/format';
+import type { SJAModel } from './assignment';
+import { type Punch, type PunchModel, pushPinOf } from './punch';
+
+const WORK_PINS_OFF = { WorkBeginTimePushPin: '', WorkEndTimePushPin: '' };
+
+const keyOf = (time: string, type: Punch['Type'], cause: Punch['Cause']) =>
+  [Math.floor(dayjs(time).valueOf() / Time.MILLISECS_PER_MINUTE), type, cause].join();
+
+/** Finds the punch of each begin and end, by cause and minute, and names the icons of the work's own two. */
+export function matchPunches(sja: SJAModel) {
+  const punches = sja.get('Punches')?.models ?? [];
+  if (!punches.some(punch => punch.get('Location')?.get('OptedIn') === true)) {
+    sja.set({ WorkBeginTimePunch: null, WorkEndTimePunch: null });
+    return WORK_PINS_OFF;
+  }
+
+  const byMinute = new Map<string, PunchModel>();
+  for (const punch of punches) {
+    const time = punch.get('Location')?.get('ClientDateTime');
+    if (time) byMinute.set(keyOf(time, punch.get('Type'), punch.get('Cause')), punch);
+  }
+  const find = (time: string | null, type: Punch['Type'], cause: Punch['Cause']) =>
+    (time && byMinute.get(keyOf(time, type, cause))) || null;
+
+  for (const each of sja.get('BreakTimes') ?? []) {
+    each.set({
+      BreakBeginTimePunch: find(each.get('BeginTime'), 'Stop', 'Begin Meal Break Punch'),
+      BreakEndTimePunch: find(each.get('EndTime'), 'Start', 'End Meal Break Punch'),
+    });
+  }
+  const WorkBeginTimePunch = find(sja.get('BeginTime'), 'Start', 'Start Work Punch');
+  const WorkEndTimePunch = find(sja.get('EndTime'), 'Stop', 'Stop Work Punch');
+  sja.set({ WorkBeginTimePunch, WorkEndTimePunch });
+  return { WorkBeginTimePushPin: pushPinOf(WorkBeginTimePunch), WorkEndTimePushPin: pushPinOf(WorkEndTimePunch) };
+}
