@@ -83,3 +83,8 @@ export function save(request: SaveRequest, messages: ValidationMessage[], store:
   const open = openMessages(request, messages);
   return open.length ? refused(open) : saved(store() ?? {});
 }
+
+/** A copy without the members that only mean something on the device, at any depth. */
+export function withoutMembers<Value>(sent: Value, names: string[]): Value {
+  return JSON.parse(JSON.stringify(sent, (name, value) => (names.includes(name) ? undefined : value)));
+}

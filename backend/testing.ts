@@ -38,8 +38,22 @@ export async function clientOf(name: string, now = NOW) {
     return answer.json() as Answer;
   };
 
+  const upload = async (path: string, field: string, bytes: Buffer) => {
+    const form = new FormData();
+    form.append(field, new Blob([new Uint8Array(bytes)], { type: 'image/jpeg' }), 'a.jpg');
+    const sent = new Response(form);
+    const answer = await app.inject({
+      method: 'POST',
+      url: `/svc/kelterra.svc/${path}`,
+      headers: { pxauth: session, 'content-type': sent.headers.get('content-type') ?? '' },
+      payload: Buffer.from(await sent.arrayBuffer()),
+    });
+    return answer.body;
+  };
+
   await logIn();
   return {
+    upload,
     ask,
     logIn,
     get: <Answer>(path: string) => send<Answer>('GET', path),

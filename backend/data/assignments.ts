@@ -71,7 +71,11 @@ export const assignments = table<Assignment>(
 export const isDated = (assignment: Assignment) => assignment.BeginDate !== '';
 
 /** Worked, or planned while the work is ahead, without the breaks. */
-export function workMinutes({ BeginTime, EndTime, BreakTimes }: Assignment): number {
+export function workMinutes({
+  BeginTime,
+  EndTime,
+  BreakTimes,
+}: Pick<Assignment, 'BeginTime' | 'EndTime' | 'BreakTimes'>): number {
   if (!BeginTime || !EndTime) return 0;
   const breaks = BreakTimes.filter(({ EndTime }) => EndTime);
   return breaks.reduce(

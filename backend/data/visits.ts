@@ -2,6 +2,7 @@ import { at, dayOf, type LocalTime, plusDays, plusMinutes, weekday } from '../lo
 import type { AssemblyStage } from './assembly-items.ts';
 import { type Assignment, NO_REASON } from './assignments.ts';
 import { COLLEAGUES, FIELD_EMPLOYEE, MANAGER, NEWCOMER, THIRD_PARTY } from './employees.ts';
+import { PHOTOS } from './files.ts';
 import { JOBS, jobs } from './jobs.ts';
 import { FIRST_STORE } from './stores.ts';
 import { table, type World } from './world.ts';
@@ -25,17 +26,37 @@ type Plan = [job: number, store: number, begin: LocalTime, details?: Details];
 const FIRST_STORE_JOB = 5001;
 const FIRST_ASSIGNMENT = 8001;
 const FIRST_PART = 20_001;
+/** Places in `namedVisits` that others build on. */
+export const VISIT_WITH_TASKS = 1;
+const VISIT_WITH_PUNCH = 7;
+const AUDITED_VISIT = 21;
+
 const GRID_MINUTES = 15;
 
-/** Where the visits of `namedVisits` begin, by their place in the list. */
+/** The numbers of a visit by its place in `namedVisits`. */
 export const storeJobNoOf = (place: number) => FIRST_STORE_JOB + place;
-const assignmentNoOf = (place: number) => FIRST_ASSIGNMENT + place;
+export const assignmentNoOf = (place: number) => FIRST_ASSIGNMENT + place;
 
 /** The last quarter of an hour that began at least so long ago, and no later than that. */
 function hoursAgo({ madeAt }: World, hours: number): LocalTime {
   const time = plusMinutes(madeAt, -60 * hours);
   return `${plusMinutes(time, -(Number(time.slice(14, 16)) % GRID_MINUTES)).slice(0, 17)}00`;
 }
+
+const PURCHASES = [
+  { PurchaseAmount: 14.21, time: '07:35', ReceiptPhotoNo: PHOTOS['receipt-supplies'] },
+  { PurchaseAmount: 19.3, time: '07:50', ReceiptPhotoNo: PHOTOS['receipt-table'] },
+  { PurchaseAmount: 6.48, time: '08:10', ReceiptPhotoNo: null },
+];
+
+/** Of today: an older purchase would close the card. One receipt is still missing. */
+const purchases = ({ madeAt }: World) =>
+  PURCHASES.map(({ time, ...purchase }, index) => ({
+    ...purchase,
+    PK: FIRST_PART + 10 + index,
+    TransactionID: `T-66${index + 1}0`,
+    PurchaseDateTime: at(madeAt, time),
+  }));
 
 /** Every state that a visit can be in, all of the field employee unless told otherwise. */
 function namedVisits(world: World): Plan[] {
@@ -44,8 +65,8 @@ function namedVisits(world: World): Plan[] {
   return [
     [JOBS.shelfReset, 0, on(0, '13:00')],
     [JOBS.priceCheck, 1, on(0, '15:00')],
-    [JOBS.promotionTask, 1, on(0, '15:00'), { parentNo: assignmentNoOf(1) }],
-    [JOBS.supplyRun, 2, on(0, '16:00')],
+    [JOBS.promotionTask, 1, on(0, '15:00'), { parentNo: assignmentNoOf(VISIT_WITH_TASKS) }],
+    [JOBS.supplyRun, 2, on(0, '16:00'), { CardTransactions: purchases(world) }],
     [JOBS.rampRun, 3, on(0, '17:00'), { hasRampAccount: true }],
     [JOBS.priceCheck, 4, hoursAgo(world, 5), { Status: 'Completed' }],
     [JOBS.displayBuild, 4, hoursAgo(world, 4.5), { Status: 'Completed', EndTime: hoursAgo(world, 3) }],
@@ -57,7 +78,7 @@ function namedVisits(world: World): Plan[] {
         Punches: [
           {
             PK: FIRST_PART,
-            TimeNo: assignmentNoOf(7),
+            TimeNo: assignmentNoOf(VISIT_WITH_PUNCH),
             Type: 'Start',
             Cause: 'Start Work Punch',
             Location: { PK: FIRST_PART + 1, ClientDateTime: startedAt, OptedIn: false, LocationCompliance: 'Unknown' },
@@ -84,12 +105,12 @@ function namedVisits(world: World): Plan[] {
     [JOBS.priceCheck, 17, on(-1, '16:00'), { Status: 'Skip Approved', StatusReasonNo: 401 }],
     [JOBS.sampling, 18, on(4, '10:00'), { isOffered: true }],
     [JOBS.shelfReset, 19, on(-3, '09:00'), { EmployeeNo: COLLEAGUES[0], Status: 'Completed', signed: true }],
-    [JOBS.audit, 19, on(3, '09:00'), { auditedNo: assignmentNoOf(21) }],
-    [JOBS.grillAssembly, 20, on(1, '16:00'), { assembly: 'empty' }],
-    [JOBS.grillAssembly, 21, on(0, '18:00'), { assembly: 'begun' }],
-    [JOBS.grillAssembly, 22, on(3, '10:30'), { assembly: 'complete' }],
-    [JOBS.grillAssembly, 23, on(3, '14:00'), { assembly: 'signed' }],
-    [JOBS.grillAssembly, 20, on(-1, '12:00'), { assembly: 'billed', Status: 'Completed', signed: true }],
+    [JOBS.audit, 19, on(3, '09:00'), { auditedNo: assignmentNoOf(AUDITED_VISIT) }],
+    [JOBS.grillAssembly, 30, on(1, '16:00'), { assembly: 'empty' }],
+    [JOBS.grillAssembly, 56, on(0, '18:00'), { assembly: 'begun' }],
+    [JOBS.grillAssembly, 82, on(3, '10:30'), { assembly: 'complete' }],
+    [JOBS.grillAssembly, 12, on(3, '14:00'), { assembly: 'signed' }],
+    [JOBS.grillAssembly, 38, on(-1, '12:00'), { assembly: 'billed', Status: 'Completed', signed: true }],
     [
       JOBS.freezerCount,
       24,

@@ -1,9 +1,31 @@
 import type { Family } from '../service.ts';
+import assembly from './assembly.ts';
 import assignments from './assignments.ts';
 import calendar from './calendar.ts';
+import callReports from './call-reports.ts';
+import cards from './cards.ts';
+import evidence from './evidence.ts';
 import inbox from './inbox.ts';
+import offline from './offline.ts';
 import peopleAndPlaces from './people-and-places.ts';
+import photos from './photos.ts';
+import punches from './punches.ts';
 import session from './session.ts';
+import signatures from './signatures.ts';
 
 /** All requests of the service. To add some: a file beside this one, and a line here. */
-export const families: Family[] = [session, inbox, calendar, assignments, peopleAndPlaces];
+export const families: Family[] = [
+  session,
+  inbox,
+  calendar,
+  assignments,
+  peopleAndPlaces,
+  callReports,
+  photos,
+  punches,
+  offline,
+  cards,
+  evidence,
+  signatures,
+  assembly,
+];

@@ -1,5 +1,6 @@
 import { type AdminTime, type Assignment, assignments, workMinutes } from '../data/assignments.ts';
 import { attributesOf } from '../data/attributes.ts';
+import type { CardTransaction } from '../data/cards.ts';
 import { employees, MANAGER, nameFirst, TEAMS } from '../data/employees.ts';
 import { evidenceOf } from '../data/evidence.ts';
 import { jobs } from '../data/jobs.ts';
@@ -82,6 +83,12 @@ export function adminTimeRecord(assignment: Assignment, admin: AdminTime) {
   };
 }
 
+export const transactionRecord = (transaction: CardTransaction) => ({
+  ...transaction,
+  OriginalReceiptPhotoNo: transaction.ReceiptPhotoNo,
+  HasPhoto: transaction.ReceiptPhotoNo !== null,
+});
+
 function coworkersOf(world: World, { StoreJobNo, PK }: Assignment): string {
   const others = assignments(world).where(other => other.StoreJobNo === StoreJobNo && other.PK !== PK);
   return others
@@ -145,7 +152,7 @@ export function assignmentRecord(viewer: Viewer, assignment: Assignment, nobody:
     EarliestBeginTime: job.EarliestBeginTime,
     LatestEndDate: job.LatestEndDate,
     LatestEndTime: job.LatestEndTime,
-    Sunday: false,
+    Sunday: true,
     Monday: true,
     Tuesday: true,
     Wednesday: true,
@@ -172,6 +179,7 @@ export function assignmentRecord(viewer: Viewer, assignment: Assignment, nobody:
     IsDirty: false,
     IsBreakTimesDirty: false,
     IsAdminTimesDirty: false,
+    CardTransactions: assignment.CardTransactions.map(transactionRecord),
     AdminTimes: assignment.AdminTimes.map(admin => adminTimeRecord(assignment, admin)),
     JobInfo: jobInfo(world, JobNo),
     StoreInfo: storeInfo(world, StoreNo),
