@@ -136,8 +136,9 @@ export class CardActivationModel extends DataRecord<CardActivation> {
   /** Transactions held already stay as they are: their receipts may wait for the upload. */
   #takeTransactions(transactions: CardTransaction[], silent = false) {
     const held = this.sjaModel.get('CardTransactions');
-    if (held) held.set(transactions, { merge: false, silent });
-    else this.sjaModel.merge({ CardTransactions: transactions }, { received: true, silent });
+    if (held) return held.set(transactions, { merge: false, silent });
+    const received: object = { CardTransactions: transactions, CardActivation: this }; // without its cards it would get new ones
+    this.sjaModel.merge(received, { received: true, silent });
   }
 
   /** `callback` runs once status and transactions are there, also when a login comes between. */

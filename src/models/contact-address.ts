@@ -37,10 +37,21 @@ export class ContactAddressModel extends DataRecord<ContactAddress> {
   protected override defaults() {
     return { Country: 'United States of America' };
   }
+
+  /** A private address is listed under its owner's name. */
+  saveAs(isPrivate: boolean, IgnoreWarnings = false) {
+    const listing = { IsPrivate: true, IsActive: true, SortName: this.get('OwnerContactName') };
+    return this.save({ ...(isPrivate && listing), IgnoreWarnings }, { data: { IsPrivateAddress: isPrivate } });
+  }
 }
 
 export class ContactAddressCollection extends RecordList<ContactAddressModel> {
   static override readonly path = 'contact/address/';
   static override readonly storeName = 'contactaddresses';
   static override readonly record = ContactAddressModel;
+
+  /** The local store is for those who ask for it, whatever the mode. */
+  protected override chooseStore(online = true) {
+    return super.chooseStore(online);
+  }
 }

@@ -1,5 +1,6 @@
 import { DataRecord } from '../lib/record';
 import { RecordList } from '../lib/record-list';
+import { callService } from '../services/web-service';
 
 export interface EmployeeNote {
   /** -1 for a new note, as is `contactnoteno`. */
@@ -28,4 +29,9 @@ export class EmployeeNotesModel extends DataRecord<EmployeeNote> {
 export class EmployeeNotesCollection extends RecordList<EmployeeNotesModel> {
   static override readonly path = 'employeenotes/';
   static override readonly record = EmployeeNotesModel;
+
+  /** The notes of one employee as they are now, whatever the browser keeps. */
+  async fetchWithOptions({ data }: { data: { EmployeeNo: number } }) {
+    this.reset(this.parse(await callService('GET', this.kind.path, { query: data, cache: false })));
+  }
 }

@@ -1,5 +1,7 @@
+import { path } from '../lib/address';
 import { DataRecord } from '../lib/record';
 import { RecordList } from '../lib/record-list';
+import { callService } from '../services/web-service';
 
 export interface EmployeeSkillEvidence {
   PK: number;
@@ -51,9 +53,19 @@ export class EmployeeSkillsModel extends DataRecord<EmployeeSkill> {
   static override readonly children = { EmployeeSkillEvidences: EmployeeSkillEvidenceCollection };
   /** The user changed the record since it was loaded. */
   changedAfterFetch = false;
+
+  protected override childChanged() {
+    this.set('IsDirty', true);
+  }
 }
 
 export class EmployeeSkillsCollection extends RecordList<EmployeeSkillsModel> {
   static override readonly path = 'employee/skills/';
   static override readonly record = EmployeeSkillsModel;
+
+  /** The skills of one employee as they are now, whatever the browser keeps. */
+  async fetchWithOptions({ data }: { data: { EmployeeNo: number } }) {
+    const address = path`employee/skills/${data.EmployeeNo}`;
+    this.reset(this.parse(await callService('GET', address, { query: data, cache: false })));
+  }
 }

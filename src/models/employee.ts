@@ -1,5 +1,11 @@
 import { DataRecord } from '../lib/record';
+import { LocalizedStrings } from '../nls/localized-strings';
+import { reportErrorEx } from '../services/error-log';
+import { format } from '../services/format';
+import { AppModel } from './app';
+import { AttributeCollection } from './attribute';
 import { ContactAddressCollection } from './contact-address';
+import { foundErrors, type ValidationMessage } from './validation-message';
 
 interface PostalAddress {
   Address1: string;
@@ -35,6 +41,7 @@ export interface Employee {
   Addresses: ContactAddressCollection;
   Phones: object[];
   EAddresses: object[];
+  EmployeeAttributes: AttributeCollection;
 
   HRManager: { PK: string; NameFML: string; Title: string; PhoneNumber: string; Email?: string };
   HomeStore: { PK: number; DisplayHomeStore: string; LongName: string };
@@ -59,14 +66,99 @@ export interface Employee {
   IgnoreWarnings: boolean;
 }
 
+const MAX_HOURS_DECIMALS = 2;
+const NO_LISTS = { HomeAddresses: [], Addresses: [], Phones: [], EAddresses: [], EmployeeAttributes: [] };
+
+const isFeatureOn = (name: string) => Math.trunc(AppModel.featureNumber(name, 0)) !== 0;
+
+type Entry = number | string | null | undefined;
+const isNumeric = (entry: Entry) => String(entry ?? '').trim() !== '' && Number.isFinite(Number(entry));
+/** An entry left empty is none. */
+const isNoNumber = (entry: Entry) => entry != null && entry !== '' && !isNumeric(entry);
+const countDecimals = (entry: Entry) => (isNumeric(entry) ? (String(entry).trim().split('.')[1] ?? '').length : 0);
+
+/** An employee's profile. */
 export class EmployeeModel extends DataRecord<Employee> {
   static override readonly path = 'employee/profile';
   static override readonly children = {
     HomeAddresses: ContactAddressCollection,
     Addresses: ContactAddressCollection,
+    EmployeeAttributes: AttributeCollection,
   };
+
+  protected override defaults() {
+    return NO_LISTS;
+  }
+
+  /** A missing list leaves the one that is there; data that cannot be read leaves everything. */
+  override parse(answer: object) {
+    const isGiven = ([name, value]: [string, unknown]) => value != null || !(name in NO_LISTS);
+    try {
+      return super.parse(Object.fromEntries(Object.entries(answer).filter(isGiven)));
+    } catch (error) {
+      reportErrorEx(error, 'parse', '', 'An error occurred in the parse function in EmployeeModel.');
+      return {};
+    }
+  }
+
+  protected override childChanged(name: string) {
+    if (name === 'EmployeeAttributes') this.set('IsDirty', true);
+    this.triggerBaseChange();
+  }
+
+  getTemplateData() {
+    return this.toJSON();
+  }
 
   IsThirdPartyEmployee() {
     return this.get('IsThirdParty');
+  }
+
+  GeoLocCollectionAllowedOnPeriodic() {
+    return isFeatureOn('Allow_Periodic_GeoLoc_Collection');
+  }
+
+  GeoLocCollectionAllowedOnStartStop() {
+    return isFeatureOn('Allow_Start_Stop_GeoLoc_Collection');
+  }
+
+  GeoLocCollectionAllowed() {
+    return this.GeoLocCollectionAllowedOnPeriodic() || this.GeoLocCollectionAllowedOnStartStop();
+  }
+
+  GeoLocCollectionOptedIn() {
+    if (this.GeoLocCollectionCanOptIn()) return Boolean(this.get('GeoLocOptInDateTime'));
+    return this.get('GeoLocOptInMethod') === 'Admin Opt In';
+  }
+
+  GeoLocCollectionAllowedOnPeriodicAndOptedIn() {
+    return this.GeoLocCollectionAllowedOnPeriodic() && this.GeoLocCollectionOptedIn();
+  }
+
+  GeoLocCollectionAllowedOnStartStopAndOptedIn() {
+    return this.GeoLocCollectionAllowedOnStartStop() && this.GeoLocCollectionOptedIn();
+  }
+
+  GeoLocCollectionAllowedAndOptedIn() {
+    return this.GeoLocCollectionAllowed() && this.GeoLocCollectionOptedIn();
+  }
+
+  /** Only then is it the employee's own choice. */
+  GeoLocCollectionCanOptIn() {
+    return this.get('GeoLocOptInMethod') === 'Employee Opt In';
+  }
+
+  beforeUpdate(validationMessages: ValidationMessage[]) {
+    const texts = LocalizedStrings.MobileClient_Models;
+    const distance = this.get('MaxTravelDistance');
+    const hours = this.get('EmployeeStandardHours');
+    const tooManyDecimals = format(texts.ValidateEmpStdHours_DecimalValueExceeded, MAX_HOURS_DECIMALS);
+    const findings = foundErrors('Employee', [
+      [isNoNumber(distance), texts.ValidateMaxTravelMiles_HasIntegerValue],
+      [countDecimals(distance) > 0, texts.ValidateMaxTravelMiles_HasDecimalPlaces],
+      [isNoNumber(hours), texts.ValidateEmpStdHours_HasNumericValue],
+      [countDecimals(hours) > MAX_HOURS_DECIMALS, tooManyDecimals],
+    ]);
+    validationMessages.push(...findings);
   }
 }

@@ -1,3 +1,4 @@
+import { groupBy } from '../lib/group';
 import { escapeMarkup } from '../lib/markup';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { format } from '../services/format';
@@ -28,11 +29,8 @@ const isMixed = (all: Numbers[]) => all.some(({ keyRec, po }) => keyRec !== all[
 /** The expense items come first, then the departments by number. */
 function groupsOf(items: AssemblyItemModel[]): Group[] {
   const expenses = items.filter(item => item.get('IsExpense') === true);
-  const departments = new Map<number, AssemblyItemModel[]>();
-  for (const item of items.filter(general => general.get('IsExpense') === false)) {
-    const department = Number(item.get('RetailerDeptNo') ?? 0);
-    departments.set(department, [...(departments.get(department) ?? []), item]);
-  }
+  const others = items.filter(item => item.get('IsExpense') === false);
+  const departments = groupBy(others, item => Number(item.get('RetailerDeptNo') ?? 0));
   const general = [...departments].sort(([a], [b]) => a - b).map(([, members]) => toGeneralGroup(members));
   if (!expenses.length) return general;
   const label = LocalizedStrings.MobileClient_Views.AssemblyItemTableView_ExpenseSKUTypeLabel;

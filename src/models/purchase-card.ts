@@ -1,5 +1,6 @@
 import type { Input } from '../lib/record';
 import { FormatDate, toCurrency } from '../services/format';
+import { withoutSecrets } from '../services/log-queue';
 
 export type CardType = 'Product' | 'Supply';
 
@@ -84,7 +85,7 @@ export function withoutPendingRequests(data: Input<CardActivation>): Input<CardA
 export const outcomeOf = ({ ExpirationDate, ...reply }: CardStatusReply): Partial<Card> => ({
   Loading: false,
   Status: reply.Status,
-  StatusReason: reply.StatusReason,
+  StatusReason: reply.StatusReason && withoutSecrets(reply.StatusReason), // shown and stored as it is
   Balance: reply.Balance,
   CardHolderName: reply.CardHolderName,
   ExpirationDate: ExpirationDate ? FormatDate(ExpirationDate) : null,

@@ -11,7 +11,7 @@ const SECRETS: [RegExp, string][] = [
     /("?(?:PXAuth|SessionID|(?:Old|New)?Password(?:Confirm)?|TokenID|\w*CardDigits)"?\s*[:=]\s*)("[^"]*"|[^\s,;&}]+)/gi,
     '$1""',
   ],
-  [/\b(?:\d[ -]?){11,15}(\d{4})\b/g, 'XXXX$1'],
+  [/(?<!\d)(?:\d[ -]?){11,15}(\d{4})(?!\d)/g, 'XXXX$1'],
 ];
 
 export const withoutSecrets = (text: string) =>
