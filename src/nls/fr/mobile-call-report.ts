@@ -4,11 +4,14 @@ export const mobileCallReport: Translation['MobileClient_Views'] = {
   // Call report page, admin time, signatures, evidence and purchase cards
   CallReportView_AssemblySave: 'Sauvegarder',
   CallReportView_AssemblySaveDraft: 'Sauvegarder le brouillon',
+  CallReportView_AssemblyStoreRequestsLabel: 'Demandes du magasin',
   CallReportView_AssemblyWorkLabel: "Travail d'assemblage",
   CallReportView_AssignmentNotExistOrNoPermissions:
     "L'affectation demandée n'existe pas ou vous n'avez pas l'autorisation de l'ouvrir.",
   CallReportView_btnSignature: 'Signature du gérant du magasin',
   CallReportView_CannotDisplayOrEdit: "Ce rapport d'intervention ne peut pas être affiché ni modifié ici.",
+  CallReportView_CannotEditProjectedSJA:
+    "Ce rapport d'intervention ne peut pas être modifié, car il n'est attribué à aucun employé.",
   CallReportView_DiscardChangesButton: 'Supprimer les modifications',
   CallReportView_DiscardChangesHeader: 'Supprimer les modifications?',
   CallReportView_DiscardChangesPrompt: "Vos modifications au rapport d'intervention n'ont pas été enregistrées.",
@@ -21,7 +24,7 @@ export const mobileCallReport: Translation['MobileClient_Views'] = {
   CallReportView_msgEvidenceRequired:
     "Vous devez obtenir la signature du gérant du magasin pour que votre rapport d'intervention soit considéré comme complet.",
   CallReportView_NoQuestionsLabel: 'Aucune question',
-  CallReportView_POAndKeyRecLabel: 'Bon de commande & Key Rec',
+  CallReportView_POAndKeyRecLabel: 'Bon de commande et Key Rec',
   CallReportView_PurchaseOrderIDsDoNotLineUp: 'Les Key Recs et les bons de commande ne concordent pas.',
   CallReportView_StartStopValidate:
     "Vous devez régler les messages de validation suivants avant de commencer ou d'arrêter le travail.",
@@ -29,7 +32,19 @@ export const mobileCallReport: Translation['MobileClient_Views'] = {
   CallReportView_UnsavedAnswersText:
     "Appuyez sur OK pour sauvegarder vos réponses maintenant. {0}\r\nSi vous annulez, le PDF de preuve de ce rapport d'intervention ne contiendra pas vos réponses.",
   CallReportView_UnsavedAnswersTitle: 'Vous avez des réponses non sauvegardées',
+  CallReportView_BtnCardManagement: 'Gestion de la carte',
+  CallReportView_CannotBeOpenedOtherThanScheduledDate: 'Vous ne pouvez faire ce travail que le {0}.',
+  CallReportView_BtnRampCardActivation: 'Carte Ramp',
+  CallReportView_RampCardActivation_ProcessingStatus_HeaderText: "Carte Ramp en cours d'activation",
+  CallReportView_RampCardActivation_ProcessingStatus_MsgText:
+    "L'activation d'une carte Ramp est en cours pour ce rapport d'intervention.",
+  CallReportView_RampCardActivation_FailedStatus_HeaderText: "Échec de l'activation de la carte Ramp",
+  CallReportView_RampCardActivation_ActiveStatus_HeaderText: 'Carte Ramp activée',
+  CallReportView_RampCardActivation_ActiveStatus_MsgText:
+    "La carte Ramp {0} a été activée pour ce rapport d'intervention.",
   CallReportView_WorkTimes_Text: 'Temps de travail',
+  CallreportView_JobAttributeMsg_Header: 'Renseignements particuliers',
+  CallreportView_AssemblyCountLabel_Text: '{0}{1} sur {2}',
   CallReportViewValidate_BeginDateOlder_Text:
     "La date de début ne peut pas remonter à plus de 24 heures pendant que le temps s'accumule.",
   CallreportViewValidate_ActivityDuration: '{0} : la durée ne peut pas être 0.',
@@ -43,6 +58,8 @@ export const mobileCallReport: Translation['MobileClient_Views'] = {
   CallreportViewValidate_MissingWorkBeginDate: "Vous devez indiquer l'heure de début du travail.",
   CallreportViewValidate_MissingWorkBeginDateTime: "Vous devez indiquer la date et l'heure de début du travail.",
   CallreportViewValidate_MissingWorkEndTime: "Vous devez indiquer l'heure de fin du travail.",
+  AdminView_CannotEditProjectedSJA:
+    "Le temps administratif ne peut pas être modifié, car aucun employé n'est affecté au travail.",
   AdminView_DiscardChangesButton: 'Supprimer les modifications',
   AdminView_DiscardChangesHeader: 'Supprimer les modifications?',
   AdminView_DiscardChangesPrompt: "Vos modifications au temps administratif n'ont pas été enregistrées.",
@@ -79,6 +96,10 @@ export const mobileCallReport: Translation['MobileClient_Views'] = {
   SignatureView_StoreManagerNotAvailable: "Le gérant du magasin n'était pas disponible pour signer",
   SignatureView_txtConfirm:
     'Une fois soumise, la signature ne peut plus être modifiée. Voulez-vous vraiment la soumettre?',
+  SignatureView_ManagerInstructions_HeaderText: 'Pour les gérants',
+  SignatureView_ManagerInstructions_ContentText: 'Avant de signer, veuillez appuyer sur le',
+  SignatureView_ManagerInstructions_CheckMarkText: 'à côté de chaque article pour le confirmer.',
+  SignatureView_AssembledList_LabelText: 'Bon de travail',
   SignatureNagMessageView_TurnOff: 'Ne plus afficher les messages sur la signature du gérant du magasin',
   Evidence_AddEvidence_Title_Text: 'Ajouter une preuve',
   EvidenceView_Camera: 'Appareil photo',
@@ -91,7 +112,35 @@ export const mobileCallReport: Translation['MobileClient_Views'] = {
   AddEvidenceMenuView_PendingUpload: "En attente d'envoi",
   AddEvidenceMenuView_PhotoUpload: 'Envoi en cours',
   AddEvidenceMenuView_PhotoUploadFailed: "Échec de l'envoi.",
+  PhotoViewerDialog_PhotoDataMissing: 'Photo manquante',
+  CardDisplayView_ActivatingLabel: 'Activation...',
+  CardDisplayView_btnActivateLabel: 'Activer',
+  CardDisplayView_btnRefreshLabel: 'Actualiser',
+  CardDisplayView_ExpirationLabel: 'Exp. :',
+  CardDisplayView_NoCardAssociatedLabel: 'Aucune carte associée',
+  CardDisplayView_RefreshingLabel: 'Actualisation...',
+  CardDisplayView_TodaysLimitLabel: "Limite d'aujourd'hui",
+  CardEntryView_BtnCameraScanLabel: 'Numériser',
+  CardEntryView_BtnConfirmLabel: 'Confirmer',
+  CardEntryView_CardNumberLabel: 'Numéro de carte',
+  CardEntryView_CardValidation_Text: 'Le numéro de carte doit compter 16 chiffres.',
+  CardManagementView_BtnChangeCardIDLabel: 'Changer le numéro de carte',
+  CardManagementView_Deactivate_HeaderText: 'Carte {0} désactivée',
   CardManagementView_DeactivateMessageText: "Votre carte {0} a été désactivée : '{1}'",
+  CardManagementView_CardFailed_HeaderText: 'Échec de la carte {0}',
+  CardManagementView_CardFailed_MessageText: "Votre carte {0} n'a pas pu être activée : '{1}'.",
+  CardManagementView_CardDeactivating_WarningText:
+    "L'activation de votre carte {0} désactivera votre carte {1}, car elles ont le même numéro.",
+  CardManagementView_CardDeactivating_HeaderText: 'Activer la carte?',
+  CardManagementView_DeleteTransactionReceipt_HeaderText: 'Supprimer le reçu?',
+  CardManagementView_DeleteTransactionReceipt_WarningText:
+    "Voulez-vous vraiment supprimer la photo du reçu de l'achat n° {0} de {1}, fait le {2}?",
+  CardManagementView_ProductCard_HeaderText: 'Carte pour les produits',
+  CardManagementView_SupplyCard_HeaderText: 'Carte pour les fournitures',
+  CardManagementView_TransactionSummaryLabel: 'Sommaire des achats',
+  CardTransactions_NothingToShow_Label: 'Rien à afficher',
+  CardTransactions_Total_Label: 'Total :',
+  ReceiptPhotoDialog_HeaderText: 'Recadrer la photo du reçu',
 
   // Survey
   SurveyView_NoQuestions: "Cette affectation n'a pas de questionnaire ou vous n'avez pas l'autorisation de le voir.",
@@ -99,6 +148,12 @@ export const mobileCallReport: Translation['MobileClient_Views'] = {
   SurveyView_PhotoUploadFailed: "Échec de l'envoi de la photo.",
   SurveyView_PhotoUploadFailedFor: "Échec de l'envoi de la photo pour la question {0}.",
   SurveyView_UnResolvedErrors: 'Il reste des erreurs à corriger',
+  SurveyView_UnlockEditorInfoText: 'Appuyez sur le cadenas pour déverrouiller.',
+  SurveyView_ConfirmUnlockSurveyPromptHeader: 'Déverrouiller le questionnaire?',
+  SurveyView_ConfirmUnlockSurveyPrompt: 'Voulez-vous vraiment déverrouiller ce questionnaire pour le modifier?',
+  SurveyView_QALockedInfoText: 'Ce questionnaire ne peut plus être modifié, car le délai pour le faire est écoulé.',
+  SurveyView_PhotoUpload_TimeoutConfirmation:
+    "L'envoi des photos prend du temps.  Choisissez OK pour attendre la fin de l'envoi, ou Annuler pour l'arrêter.",
   QandAView_PhotoCaption: 'Légende :',
   QandAView_PhotoCaptureFailed_Content:
     "Une erreur est survenue lors du traitement de la photo choisie. {0} Détails de l'erreur : {1}",
@@ -131,6 +186,8 @@ export const mobileCallReport: Translation['MobileClient_Views'] = {
   StartStopWorkTimeView_CauseManuallyEdited_Text:
     "Le temps a été modifié manuellement. Aucune donnée de localisation n'a été recueillie.",
   StartStopWorkTimeView_CauseTooFarFromStore_Title: 'Trop loin du magasin',
+  StartStopWorkTimeView_EntryDate: 'Date de saisie',
+  StartStopWorkTimeView_EntryTime: 'Heure de saisie',
   BreaktimeView_BreakBeginTime_ViolatesTimeInterval:
     "L'heure de début de la pause n'est pas valide.  Les minutes doivent être divisibles par {0}.",
   BreaktimeView_BreakEndTime_ViolatesTimeInterval:
@@ -188,13 +245,76 @@ export const mobileCallReport: Translation['MobileClient_Views'] = {
   AssemblyWorkView_SKUsLabel: 'UGS',
   AssemblyWorkView_DuplicateSKUMsgText:
     "L'UGS {0} a déjà été ajoutée. Pour changer la quantité, supprimez d'abord la rangée existante.",
+  AssemblyWorkView_AssembledListText: 'Bon de travail',
+  AddAssemblyWorkView_Title: 'Ajouter au bon de travail',
+  AddAssemblyWorkView_ScanUPC: 'Numériser le CUP',
+  AddAssemblyWorkView_Item_PluralText: 'articles',
+  AddAssemblyWorkView_Item_SingularText: 'article',
+  AddAssemblyWorkView_ScanBarCode_Error: 'Erreur de lecture du code à barres',
+  AssemblyAddItemDialog_AddItem: "Ajouter l'article?",
+  AssemblyItemListView_UPCNotFound_MsgHeaderText: 'CUP introuvable',
+  AssemblyItemListView_UPCNotFound_MsgText: "Aucun article n'a le CUP {0}.",
+  AssemblyItemListView_UPCAlreadyExisits_MsgHeaderText: 'CUP déjà ajouté',
+  AssemblyItemListView_UPCAlreadyExisits_MsgText: 'Les articles portant le CUP {0} ont déjà été ajoutés.',
+  AssemblyItemListView_RemoveItem_MsgHeaderText: "Retirer l'article?",
+  AssemblyItemListView_RemoveItem_ConfirmationText: 'Voulez-vous vraiment retirer {0} de la liste?',
+  AssemblyItemListView_RemoveItem_SerialsNumber_ConfirmationText:
+    'Numéros de série déjà recueillis pour cet article : {0}.',
+  AssemblyItemsListView_Add: 'Ajouter',
+  AssemblyItemsListView_Serials: 'N° de série',
+  AssemblyItemsListView_ProductUPC: 'CUP',
+  AssemblyItemsListView_ProductSKU: 'UGS prod.',
+  AssemblyItemsListView_AssemblySKU: 'UGS assem.',
+  AssemblyItemsListView_Price: 'Prix',
+  AssemblyItemsListView_TotalWorkItems: 'Total des articles du bon de travail',
   AssemblyItemRowView_RemoveSKU_ConfirmationText: 'Voulez-vous vraiment retirer cette UGS?',
   AssemblyItemRowView_RemoveSKU_Header: "Retirer l'UGS?",
   AssemblyItemTableView_ExpenseSKUTypeLabel: 'Dépenses',
   AssemblyItemTableView_PriceLabel: 'Prix',
   AssemblyItemTableView_QtyLabel: 'Qté',
   AssemblyItemTableView_SKULabel: 'UGS',
+  AssemblyPhotoDialog_PhotoDataMissing: 'Photo manquante',
   KeyRecPOView_ExpenseAssemblyHeader: 'Assemblage – dépenses',
   KeyRecPOView_Name: 'Nom',
   KeyRecPOView_POKeyRecHeader: 'Bons de commande et Key Recs',
+  KeyRecPOView_SelectPODialog_SelectLabelText: 'Choisir un bon de commande',
+  KeyRecPOView_SelectKeyRecDialog_SelectLabelText: 'Choisir un Key Rec',
+  KeyRecPOView_NoTextFromPhoto_Text: 'Aucun texte reconnu sur la photo',
+  KeyRecPOView_TextFromPhotoError_Text: 'Erreur de lecture du texte de la photo',
+  KeyRecPOView_AssemblyPhotoDialog_Title: 'Photo du bon de commande et du Key Rec',
+  KeyRecPOView_KeyRecPOPhotoPKMissing_Singular:
+    "La photo du Key Rec et du bon de commande pour {0} n'a pas pu être envoyée. Veuillez sauvegarder de nouveau ou joindre une autre photo.",
+  KeyRecPOView_KeyRecPOPhotoPKMissing_Plural:
+    "Les photos du Key Rec et du bon de commande pour {0} et {1} n'ont pas pu être envoyées. Veuillez sauvegarder de nouveau ou joindre d'autres photos.",
+  SerialNumberView_SerialNumberPhotoMissing_Singular: 'Il manque la photo du numéro de série {0}.',
+  SerialNumberView_SerialNumberPhotoMissing_Plural: 'Il manque les photos des numéros de série {0} et {1}.',
+  SerialNumberView_SerialNumberJustificationMissing_Singular:
+    'Le numéro de série {0} est vide. Entrez-le ou indiquez pourquoi il est vide.',
+  SerialNumberView_SerialNumberJustificationMissing_Plural:
+    'Les numéros de série {0} et {1} sont vides. Entrez-les ou indiquez pourquoi ils sont vides.',
+  SerialNumberView_AssemblyPhotoDialog_Title: 'Photo du numéro de série',
+  SerialNumberView_ReadingTextFromPhoto_ErrorText: 'Erreur de lecture du texte de la photo',
+  SerialNumberView_DeleteSN_Title: 'Supprimer le numéro de série?',
+  SerialNumberView_DeleteSN_Text:
+    'Voulez-vous vraiment supprimer le numéro de série {0}? Une photo ou un numéro a déjà été recueilli.',
+  SerialNumberView_SerialNumberPhotoPKMissing_Plural:
+    "Les photos des numéros de série {0} et {1} n'ont pas pu être envoyées. Veuillez sauvegarder de nouveau ou joindre d'autres photos.",
+  SerialNumberView_SerialNumberPhotoPKMissing_Singular:
+    "La photo du numéro de série {0} n'a pas pu être envoyée. Veuillez sauvegarder de nouveau ou joindre une autre photo.",
+  SerialNumberListView_Serials: 'N° de série',
+  SelectSKUView_GeneralHeader: 'Choisir une UGS générale',
+  SelectSKUView_ExpenseHeader: 'Choisir une UGS de dépenses',
+  StoreRequestView_HeaderText: 'Demandes actuelles du magasin',
+  StoreRequestView_NoStoreRequestsLabel: 'Aucune demande du magasin',
+  StoreRequestView_RequestsOnlyLabel: 'Demandes seulement',
+  StoreRequestView_OnHandLabel: 'EM : En main',
+  StoreRequestView_AssembledLabel: 'A : Assemblés',
+  StoreRequestView_RequestedLabel: 'D : Demandés',
+  StoreRequestView_BuiltLabel: 'F : Faits',
+  StoreRequestView_GridColumn_OH: 'EM',
+  StoreRequestView_GridColumn_R: 'D',
+  StoreRequestView_GridColumn_B: 'F',
+  StoreRequestView_DataFetchError_Text:
+    'Impossible de charger les dernières demandes du magasin. Vérifiez votre connexion Internet et appuyez sur le bouton ci-dessous pour réessayer.',
+  StoreRequestView_RefreshButton_Text: 'Actualiser',
 };
