@@ -9,6 +9,10 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   LoginView_IE9OrBelowText:
     "La version de votre navigateur pourrait causer des problèmes d'affichage dans Zarel Mobile. Pour une meilleure expérience, mettez votre navigateur à jour ou utilisez Firefox ou Chrome.",
   MainPage_MainMenu_PrivacyPolicy: 'Politique de confidentialité',
+  ForgotPassword_EmailandUsername_btnReset: 'Envoyer la demande',
+  ForgotPassword_EmailandUsername_Validation_Title: 'Mot de passe oublié',
+  ForgotPassword_msgRequestProcessedText:
+    'Votre demande est en cours de traitement. Vous devriez recevoir un courriel sous peu.',
   ChangePassword_Instructions: 'Le mot de passe est sensible à la casse et doit compter 5 caractères.',
   ChangePassword_msgPasswordChangedText: 'Votre mot de passe a été changé.',
   dlg_ForgotPassword_lblEmailtxt: 'Courriel :',
@@ -32,7 +36,10 @@ export const mobileViews: Translation['MobileClient_Views'] = {
 
   // Menu, inbox, documents, settings, login history and app sessions
   MenuView_StatsOption: 'Statistiques',
+  MenuView_StoreCalendar_Text: 'Calendrier du magasin',
   EmailSchedule_Menu: "Envoyer l'horaire",
+  Notification_NewMessageHeaderText: 'Nouveaux messages',
+  Notification_OfflineNewUnreadMessageText: 'Vous avez de nouveaux messages non lus. Retournez en ligne pour les lire.',
   InboxListView_lblRead: 'Lu :',
   InboxListView_lblSent: 'Envoyé :',
   MessageView_MarkUnread: 'Marquer comme non lu',
@@ -70,10 +77,16 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   SyncEngine_DeletePreviousOfflineData: 'Suppression des anciennes données hors ligne...',
   SyncEngine_DownloadAssets: 'Téléchargement...',
   SyncEngine_DownloadAssignmentDocuments: "Téléchargement des documents de l'affectation...",
-  SyncEngine_DownloadAssignmentWithDetails: "Téléchargement de l'affectation (no du travail en magasin : {0})...",
-  SyncEngine_DownloadDocument: 'Téléchargement du document (no {0})...',
-  SyncEngine_DownloadDocumentWithTitle: 'Téléchargement du document ({0}, no {1})...',
+  SyncEngine_DownloadAssignmentWithDetails: "Téléchargement de l'affectation (n° du travail en magasin : {0})...",
+  SyncEngine_DownloadDocument: 'Téléchargement du document (n° {0})...',
+  SyncEngine_DownloadDocumentWithTitle: 'Téléchargement du document ({0}, n° {1})...',
+  SyncEngine_Evidence_FailedUpload_Message:
+    "Le fichier de preuve '{0}' n'a pas pu être envoyé. Veuillez sauvegarder de nouveau ou joindre un autre fichier.",
   SyncEngine_IdentifyAssignmentsForDownload: 'Recherche des affectations à télécharger...',
+  SyncEngine_SurveyGridPhoto_FailedUpload_Message:
+    "Échec de l'envoi de la photo pour la question {0}. {1} Rangée : {2} Question de la colonne : {3}. Veuillez sauvegarder de nouveau ou joindre une autre photo.",
+  SyncEngine_SurveyPhoto_FailedUpload_Message:
+    "Échec de l'envoi de la photo pour la question {0}. Veuillez sauvegarder de nouveau ou joindre une autre photo.",
   SyncEngine_UploadingCallReports: "Envoi des rapports d'intervention...",
   SyncEngine_UploadingCallReportsProgress: "Envoi du rapport d'intervention {0} de {1}",
   SyncErrView_AssignmentsWithErrors: 'Affectations avec erreurs',
@@ -101,7 +114,9 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   FilterCalendarView_SortByProjectJobNo: 'Trier par numéro du projet/travail',
   FilterCalendarView_SortByStore: 'Trier par magasin',
   FilterCalendarView_SortByTime: 'Trier par heure',
-  FilterEmployeePicker_HeaderDeptID: 'No du service',
+  FilterEmployeePicker_HeaderDeptID: 'N° de service',
+  FilterEmployeePicker_HeaderEmployeeID: 'N°',
+  FilterStore_PlaceHolder_Text: 'Trouver un magasin',
   EmployeePickerListView_chkSortAscending: 'Tri croissant',
   EmployeePickerListView_EmployeePickerOptions_Header: "Options de recherche d'employés",
   EmployeePickerListView_SortBy_Header: 'Trier par',
@@ -110,6 +125,7 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   ContextMenu_AuditedSJASummary_Text: "Résumé de l'affectation vérifiée",
   ContextMenu_GetDirections: "Obtenir l'itinéraire",
   ContextMenu_IncTaskParentSJA_Text: 'Présentée dans',
+  AssignmentMenuView_EmployeeCalendar_Text: "Calendrier de l'employé",
   AddTaskMenu_AddAssignmentText: 'Ajouter une affectation',
   AddTaskMenu_AddUnavailabilityText: 'Ajouter une indisponibilité',
   Email_Schedule_Header: "Envoyer l'horaire par courriel",
@@ -123,11 +139,24 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   // Scheduling and opportunities
   AddAssignmentView_RecordCompleteWorkTabTitle: 'Inscrire un travail terminé ou commencer le travail maintenant',
   AddAssignmentView_ScheduleFutureWorkTabTitle: 'Planifier un travail futur',
+  AddAssignmentView_RemoveStores_MsgText:
+    'Magasins retirés de votre choix : {0}. Le travail choisi ne peut pas y être fait.',
+  AddAssignmentView_btnScheduleAssignment: "Planifier l'affectation",
+  AddAssignmentView_btnCreateAssignments: 'Créer les affectations',
+  AddAssignmentView_VisitPerStoreLabel: 'Visites par magasin',
+  AddAssignmentView_PasteTDLinxIDs: 'Coller des n° TDLinx',
   AddassignmentView_SelectJob: 'Choisir un travail',
+  AddassignmentView_SelectStore: 'Choisir des magasins',
+  SelectJobView_ShowAllJobs: 'Annuler le choix des magasins',
+  SelectJobView_NoJobtoSelectLabel: "Il n'y a aucun travail à choisir",
   SelectStoreView_RestrictToMyStores: 'Mes magasins seulement',
   SelectStoreView_ResultsText: '{0}  résultats sur  {1}',
-  SelectStoreView_ShowAllStores: 'Effacer le travail choisi',
+  SelectStoreView_ShowAllStores: 'Annuler le choix du travail',
   SelectStoreView_TypeStoreName: 'Entrez le nom, le numéro ou la ville du magasin',
+  SelectStoreView_btnAddStores: 'Ajouter les magasins',
+  PasteTDLinxIDsView_RowCountFoundMessage: 'N° TDLinx trouvés : {0}',
+  PasteTDLinxIDsView_RowCountInvalidMessage: '(non admissibles : {0})',
+  PasteTDLinxIDsView_NotEligibleStoretccContent: 'Magasin non admissible ou introuvable.',
   AssistedSchedulingView_Header: 'Planification assistée',
   AssistedSchedulingView_ScheduleAssignments: 'Planifier aussi ces affectations',
   AssistedSchedulingView_ValidationError:
@@ -140,6 +169,8 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   OpportunityView_DiscardChangesPrompt: "Vos modifications à l'offre n'ont pas été enregistrées.",
 
   // Travel, addresses and timesheets
+  TravelView_CannotEditProjectedSJA:
+    "Ce déplacement ne peut pas être modifié, car aucun employé n'est affecté au travail.",
   TravelView_CommuteLabel: "C'était un trajet entre mon domicile et le travail",
   TravelView_DifferentAddress: 'Choisir une autre adresse',
   TravelView_DroveLabel: "J'ai conduit ma propre voiture",
@@ -170,6 +201,8 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   EmployeeAvailabilityView_lblCompStdHours: "Heures normales de l'entreprise",
   EmployeeAvailabilityView_lblEmpStdHours: "Heures normales de l'employé",
   EmployeeAvailabilityView_lblMaxTravelMiles: 'Distance maximale (milles)',
+  EmployeeAvailabilityView_Validate_FutureScheduleStartDateMustBeAfterToday:
+    "L'horaire futur doit commencer après aujourd'hui.",
   EmployeeAvailabiltyView_DeleteFutureHeaderText: "Supprimer l'horaire futur",
   EmployeeAvailabiltyView_DeleteFutureMessageText:
     'Vous êtes sur le point de supprimer votre disponibilité future. Voulez-vous vraiment la supprimer?',
@@ -180,4 +213,29 @@ export const mobileViews: Translation['MobileClient_Views'] = {
     "Entrez le nombre maximal d'heures par semaine que vous souhaitez travailler. Ce nombre d'heures n'est pas garanti.",
   MaxTravelMiles_TooltipMessage:
     "Entrez la distance maximale que vous acceptez de parcourir pour le travail, en milles à partir de votre domicile. Un nombre peu élevé peut limiter le travail qu'on vous offre.",
+  EmployeeSkillsView_lblEmployee: 'Employé',
+  EmployeeSkillsView_lblCategory: 'Catégorie',
+  EmployeeSkillsView_lblSkill: 'Compétence',
+  EmployeeSkillsView_lblProficiency: 'Niveau',
+  EmployeeSkillsView_lblBeginDate: 'Date de début',
+  EmployeeSkillsView_lblExpirationDate: "Date d'expiration",
+  EmployeeSkillsView_lblDocumentation: 'Documents',
+  EmployeeSkillsView_btnRemoveSkill: 'Retirer la compétence',
+  EmployeeSkillsView_AddSkill_HeaderText: 'Ajouter une compétence',
+  EmployeeSkillsView_EditSkill_HeaderText: 'Modifier la compétence',
+  EmployeeSkillsView_DeleteSkill_MessageText: 'Voulez-vous vraiment retirer la compétence {0}?',
+  EmployeeSkillsView_DeleteSkill_HeaderText: 'Retirer la compétence',
+  EmployeeSkillsView_DataHolderSkill: 'Trouver une compétence',
+  EmployeeSkillsView_DataHolderCategory: 'Trouver une catégorie',
+  EmployeeSkillsView_FailedUpload_Message:
+    "Un ou plusieurs documents de compétence n'ont pas pu être envoyés. Veuillez les joindre de nouveau et réessayer.",
+  EditEmployeeNoteView_AddEmployeeNoteLabel: 'Ajouter une remarque',
+  EditEmployeeNoteView_EditEmployeeNoteLabel: 'Modifier la remarque',
+  EditEmployeeNoteView_DeleteEmployeeNoteHeaderText: 'Supprimer la remarque?',
+  EditEmployeeNoteView_DeleteEmployeeNoteMsgText: "Voulez-vous vraiment supprimer cette remarque sur l'employé?",
+  EditEmployeeNoteView_EmployeeLabel: 'Employé',
+  EditEmployeeNoteView_NoteIDLabel: 'N° de la remarque',
+  EditEmployeeNoteView_CategoryLabel: 'Catégorie',
+  EmployeeInforView_NoteLabel: 'Remarque',
+  EmployeeNotesDialog_Created_Text: 'Créée',
 };
