@@ -43,14 +43,14 @@ describe.each<[string, object]>([
 test.each([
   ['fr-CA', 'Oui', 'Veuillez entrer une ville.'],
   ['fr', 'Oui', 'Veuillez entrer une ville.'],
-  ['es-MX', 'Yes', 'Por favor ingrese una ciudad.'],
+  ['es-MX', 'Sí', 'Por favor ingrese una ciudad.'],
   ['en-GB', 'Yes', 'Please enter a City.'],
   ['de-DE', 'Yes', 'Please enter a City.'],
 ])('%s shows its own texts, and English where it has none', async (tag, yes, city) => {
   await loadLocalizedStrings(tag);
   expect(LocalizedStrings.MobileClient_Literals.Yes).toBe(yes);
   expect(textOf('Strings_Address', 'Address_Validate_City')).toBe(city);
-  expect(LocalizedStrings.MobileClient_Views.KeyRecPOView_POLabel).toBe('PO');
+  expect(LocalizedStrings.MobileClient_Views.EmployeeNotesListView_By_Text).toBe('by');
 });
 
 test('a text that no table holds is empty', () => {
