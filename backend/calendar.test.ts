@@ -18,12 +18,9 @@ test('the calendar brings the work of its weeks, and unscheduled and overdue wor
   const later = await client.get<Item[]>('calendar/?StartDate=2025-06-29&EndDate=2025-08-10');
   expect(new Set(july.map(({ Type }) => Type))).toContain('Time');
   expect(july.filter(({ BeginDate }) => BeginDate === '2024-07-04T00:00:00').length).toBeGreaterThan(5);
-  expect(later.map(({ PK }) => PK).sort()).toEqual(
-    july
-      .filter(({ BeginDate, Overdue }) => !BeginDate || Overdue)
-      .map(({ PK }) => PK)
-      .sort(),
-  );
+  const always = july.filter(({ BeginDate, Overdue }) => !BeginDate || Overdue).map(({ PK }) => PK);
+  const work = later.filter(({ Type }) => Type === 'Assignment').map(({ PK }) => PK);
+  expect(work.sort()).toEqual(always.sort());
   expect((await client.ask('GET', `calendar/?${MONTH}&EmployeeNo=71`)).statusCode).toBe(403);
 });
 

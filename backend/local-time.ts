@@ -12,7 +12,7 @@ dayjs.extend(customParseFormat);
 export type LocalTime = string;
 
 const FORM = 'YYYY-MM-DDTHH:mm:ss';
-const SHOWN_FORMS = ['MM/DD/YYYY h:mm:ss A', 'M/D/YYYY h:mm A', 'MM/DD/YYYY', 'M/D/YYYY'];
+const SHOWN_FORMS = ['MM/DD/YYYY h:mm:ss A', 'MM/DD/YYYY h:mm A', 'MM/DD/YYYY', 'M/D/YYYY'];
 
 /** Takes the clients' forms: with an offset, without a time, or as shown to the user. */
 export function localTime(value?: string | null): LocalTime {

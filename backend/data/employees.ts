@@ -1,3 +1,4 @@
+import type { LocalTime } from '../local-time.ts';
 import { type Address, addressAt } from './places.ts';
 import { table } from './world.ts';
 
@@ -13,6 +14,12 @@ export interface Employee {
   managerNo: number | null;
   home: Address;
   phone: string;
+  standardMinutes: number | null;
+  /** In miles; null: any distance. */
+  MaxTravelDistance: number | null;
+  GeoLocOptInMethod: 'Employee Opt In' | 'Admin Opt In' | 'None';
+  /** "" while the employee has not agreed. */
+  optedInAt: LocalTime;
 }
 
 export const MANAGER = 17;
@@ -82,6 +89,10 @@ const employee = (PK: number, FirstName: string, LastName: string, more?: Partia
   managerNo: MANAGER,
   home: addressAt(PK + 400),
   phone: `555-02${String(PK % 100).padStart(2, '0')}`,
+  standardMinutes: 38 * 60,
+  MaxTravelDistance: 60,
+  GeoLocOptInMethod: 'Employee Opt In',
+  optedInAt: '',
   ...more,
 });
 

@@ -1,17 +1,22 @@
 import type { Family } from '../service.ts';
+import appSessions from './app-sessions.ts';
 import assembly from './assembly.ts';
 import assignments from './assignments.ts';
 import calendar from './calendar.ts';
 import callReports from './call-reports.ts';
 import cards from './cards.ts';
+import employee from './employee.ts';
 import evidence from './evidence.ts';
 import inbox from './inbox.ts';
+import notes from './notes.ts';
 import offline from './offline.ts';
 import peopleAndPlaces from './people-and-places.ts';
 import photos from './photos.ts';
 import punches from './punches.ts';
 import session from './session.ts';
 import signatures from './signatures.ts';
+import skills from './skills.ts';
+import statistics from './statistics.ts';
 
 /** All requests of the service. To add some: a file beside this one, and a line here. */
 export const families: Family[] = [
@@ -28,4 +33,9 @@ export const families: Family[] = [
   evidence,
   signatures,
   assembly,
+  employee,
+  skills,
+  notes,
+  appSessions,
+  statistics,
 ];

@@ -1,3 +1,4 @@
+import { appSessions } from '../data/app-sessions.ts';
 import { featureSettings } from '../data/feature-settings.ts';
 import { permissionsOf } from '../data/permissions.ts';
 import { OTHER_USER_IN_BROWSER, type User, users } from '../data/users.ts';
@@ -45,6 +46,14 @@ export default function session(service: Service, standin: Standin) {
     if (!user || FailureReason) return { Authenticated: false, FailureReason };
 
     const AppSessionNo = call.world.newKey();
+    appSessions(call.world).add({
+      PK: AppSessionNo,
+      RdUserNo: user.RDUserNo,
+      AppUserName: user.name,
+      LoginDateTime: call.now,
+      LogoutDateTime: '',
+      UserAgent: call.request.headers['user-agent'] ?? '',
+    });
     const aheadMs = Date.parse(`${call.now}Z`) - Date.now();
     const { id } = startSession(standin.sessions, { RDUserNo: user.RDUserNo, AppSessionNo, aheadMs });
     call.reply.header('set-cookie', `${SESSION_COOKIE}=${id}; Path=/svc/; HttpOnly; SameSite=Strict`);
@@ -68,8 +77,11 @@ export default function session(service: Service, standin: Standin) {
 
   /** Logs out; without a token it answers the question whether to end the browser's other login. */
   service.open.delete('auth/', call => {
-    standin.sessions.delete(sessionIdOf(call.request) ?? '');
-    standin.sessions.delete(cookieOf(call.request) ?? '');
+    for (const id of [sessionIdOf(call.request), cookieOf(call.request)]) {
+      const appSession = appSessions(call.world).get(standin.sessions.get(id ?? '')?.AppSessionNo ?? 0);
+      if (appSession) appSession.LogoutDateTime = call.now;
+      standin.sessions.delete(id ?? '');
+    }
     if (call.request.url.includes('?')) return;
     for (const user of users(call.world).values())
       if (user.failureReason === OTHER_USER_IN_BROWSER) user.failureReason = undefined;

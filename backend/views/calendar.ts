@@ -1,6 +1,7 @@
 import { type Assignment, assignments, isDated } from '../data/assignments.ts';
 import type { LocalTime } from '../local-time.ts';
 import { adminTimeRecord, assignmentRecord, isOverdue, type Viewer } from './assignment.ts';
+import { unavailabilityOf } from './work-schedule.ts';
 
 /** What every kind of calendar record has. */
 export interface TimeRecord {
@@ -18,7 +19,7 @@ export interface Period {
   until: LocalTime;
 }
 
-type Source = (viewer: Viewer, employeeNo: number) => TimeRecord[];
+type Source = (viewer: Viewer, employeeNo: number, period: Period) => TimeRecord[];
 
 const adminTimesOf = (assignment: Assignment) => assignment.AdminTimes.map(admin => adminTimeRecord(assignment, admin));
 
@@ -31,6 +32,7 @@ const SOURCES: Source[] = [
       .where(worksFor(employeeNo))
       .map(assignment => assignmentRecord(viewer, assignment)),
   ({ world }, employeeNo) => assignments(world).where(worksFor(employeeNo)).flatMap(adminTimesOf),
+  unavailabilityOf,
 ];
 
 export const isWithin =
@@ -39,7 +41,7 @@ export const isWithin =
     BeginDate !== '' && BeginDate < until && (EndTime || BeginTime || BeginDate) >= from;
 
 export const timesOf = (viewer: Viewer, employeeNo: number, period: Period) =>
-  SOURCES.flatMap(source => source(viewer, employeeNo)).filter(isWithin(period));
+  SOURCES.flatMap(source => source(viewer, employeeNo, period)).filter(isWithin(period));
 
 export function unscheduledOf(viewer: Viewer, employeeNo: number) {
   const unscheduled = assignments(viewer.world).where(
