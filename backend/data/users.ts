@@ -1,5 +1,6 @@
 import type { LocalTime } from '../local-time.ts';
 import { demoPassword } from '../settings.ts';
+import { assignmentNoOf, REQUIRED_VISIT } from './visits.ts';
 import { table } from './world.ts';
 
 export type Role = 'employee' | 'manager';
@@ -47,7 +48,7 @@ export const users = table<User>(
       user(9002, 'ruth', 17, { role: 'manager' }),
       user(9003, 'toby', 58),
       user(9004, 'office', 0),
-      user(9005, 'lea', 63),
+      user(9005, 'lea', 63, { requiredAssignments: [assignmentNoOf(REQUIRED_VISIT)] }),
       ...refusedUsers,
     ];
   },

@@ -30,6 +30,7 @@ const FIRST_PART = 20_001;
 export const VISIT_WITH_TASKS = 1;
 const VISIT_WITH_PUNCH = 7;
 const AUDITED_VISIT = 21;
+export const REQUIRED_VISIT = 30;
 
 const GRID_MINUTES = 15;
 
@@ -130,6 +131,7 @@ function namedVisits(world: World): Plan[] {
       },
     ],
     [JOBS.shelfReset, 25, on(1, '09:00'), { EmployeeNo: null, Status: 'Projected' }],
+    [JOBS.priceCheck, 26, on(-1, '09:00'), { EmployeeNo: NEWCOMER }],
   ];
 }
 
