@@ -2,6 +2,7 @@ import { html, type TemplateResult } from 'lit-html';
 import { unsafeHTML } from 'lit-html/directives/unsafe-html.js';
 import back from 'lucide-static/icons/arrow-left.svg?raw';
 import calendar from 'lucide-static/icons/calendar-days.svg?raw';
+import camera from 'lucide-static/icons/camera.svg?raw';
 import stats from 'lucide-static/icons/chart-column.svg?raw';
 import next from 'lucide-static/icons/chevron-right.svg?raw';
 import urgent from 'lucide-static/icons/circle-alert.svg?raw';
@@ -11,24 +12,32 @@ import offline from 'lucide-static/icons/cloud-off.svg?raw';
 import more from 'lucide-static/icons/ellipsis-vertical.svg?raw';
 import show from 'lucide-static/icons/eye.svg?raw';
 import hide from 'lucide-static/icons/eye-off.svg?raw';
+import image from 'lucide-static/icons/image.svg?raw';
 import logout from 'lucide-static/icons/log-out.svg?raw';
 import mail from 'lucide-static/icons/mail.svg?raw';
 import menu from 'lucide-static/icons/menu.svg?raw';
+import attach from 'lucide-static/icons/paperclip.svg?raw';
+import add from 'lucide-static/icons/plus.svg?raw';
 import send from 'lucide-static/icons/send.svg?raw';
 import settings from 'lucide-static/icons/settings.svg?raw';
 import privacy from 'lucide-static/icons/shield-check.svg?raw';
 import app from 'lucide-static/icons/smartphone.svg?raw';
 import store from 'lucide-static/icons/store.svg?raw';
+import remove from 'lucide-static/icons/trash-2.svg?raw';
 import person from 'lucide-static/icons/user.svg?raw';
 
 /** Only the pictures named here are part of the build. */
 const pictures = {
+  add,
   app,
+  attach,
   back,
   calendar,
+  camera,
   cloud,
   help,
   hide,
+  image,
   logout,
   mail,
   menu,
@@ -37,6 +46,7 @@ const pictures = {
   offline,
   person,
   privacy,
+  remove,
   send,
   settings,
   show,
@@ -51,7 +61,8 @@ const drawn = new Map<IconName, TemplateResult>();
 
 /** A picture beside a text that says the same; alone it needs a name on its button. */
 export function icon(name: IconName) {
-  const known = drawn.get(name) ?? html`<span class="icon" aria-hidden="true">${unsafeHTML(pictures[name].trim())}</span>`;
+  const known =
+    drawn.get(name) ?? html`<span class="icon" aria-hidden="true">${unsafeHTML(pictures[name].trim())}</span>`;
   drawn.set(name, known);
   return known;
 }

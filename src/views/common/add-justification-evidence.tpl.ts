@@ -1,0 +1,30 @@
+import { html } from 'lit-html';
+import { isApp } from '../../device/platform';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import type { AddJustificationeEvidenceDialog } from './add-justification-evidence';
+import { icon } from './icon';
+
+export default (dialog: AddJustificationeEvidenceDialog) => {
+  const { EvidenceView_Camera, Evidence_AddEvidence_Title_Text } = LocalizedStrings.MobileClient_Views;
+  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const { OK, Cancel } = LocalizedStrings.MobileClient_Literals;
+  return html`
+    <h1 tabindex="-1">${Evidence_AddEvidence_Title_Text}</h1>
+    ${
+      isApp()
+        ? html`
+          <div class="columns">
+            <button @click=${dialog.takePhoto}>${icon('camera')}${EvidenceView_Camera}</button>
+            <button @click=${dialog.pickPhoto}>${icon('image')}${texts.dlg_Evidence_btnBrowseContent}</button>
+          </div>`
+        : html`<button @click=${dialog.chooseFile}>${icon('attach')}${texts.dlg_Evidence_btnBrowseContent}</button>`
+    }
+    <label class="field">
+      ${texts.dlg_Evidence_hdrFileNameText}
+      <input readonly .value=${dialog.file?.name ?? ''}>
+    </label>
+    <div class="buttons">
+      <button class="main" ?disabled=${!dialog.file} @click=${dialog.accept}>${OK}</button>
+      <button @click=${dialog.cancel}>${Cancel}</button>
+    </div>`;
+};

@@ -1,0 +1,96 @@
+import type { Address } from '../../device/files';
+import type { JustificationModel } from '../../models/justification';
+import { JustificationEvidenceCollection } from '../../models/justification-evidence';
+import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
+import { VarnBaseDialog } from '../../services/dialog';
+import type { PhotoCaptureOptions } from '../../services/photos';
+import './dialogs.css';
+import template from './justification-dialog.tpl';
+import { editEvidence, resumeEvidence } from './justification-evidence';
+import { type JustificationReason, loadReasons } from './justification-reasons';
+import { justificationTexts } from './justification-types';
+
+const EXPLANATION_MIN_LENGTH = 4;
+
+/** Asks why a save that breaks a rule is right all the same. */
+export class JustificationDialog extends VarnBaseDialog {
+  readonly id = 'justification';
+  override dismissible = false;
+  override isAwaited = true;
+  override minWidth = 280;
+  override maxWidth = 400;
+  readonly texts;
+
+  constructor(
+    readonly model: JustificationModel,
+    readonly reasons: readonly JustificationReason[],
+    public evidence: JustificationEvidenceCollection,
+  ) {
+    super();
+    this.texts = justificationTexts(model.get('JustificationType'));
+    this.listenTo(model, 'change', () => this.render());
+  }
+
+  render() {
+    this.draw(template(this));
+  }
+
+  get isReasonChosen() {
+    return this.model.get('JustificationReasonNo') > 0;
+  }
+
+  get isExplanationRequired() {
+    const chosen = this.model.get('JustificationReasonNo');
+    const reason = this.reasons.find(({ JustificationReasonNo }) => JustificationReasonNo === chosen);
+    return Boolean(this.texts.isExplained && reason?.RequiresExplanation);
+  }
+
+  get isComplete() {
+    const { length } = this.model.get('Explanation') ?? '';
+    return this.isReasonChosen && (!this.isExplanationRequired || length >= EXPLANATION_MIN_LENGTH);
+  }
+
+  async showEvidence() {
+    reportButton('Justification', 'ShowEvidence');
+    this.evidence = (await editEvidence(this.model, this.evidence, { parentPopup: this })) ?? this.evidence;
+    this.render();
+  }
+
+  accept() {
+    const { model, evidence } = this;
+    reportButton('Justification', 'OK', `JustificationType=${model.get('JustificationType')}.`);
+    if (this.texts.isExplained && evidence.length) model.set('JustificationEvidences', evidence);
+    this.dialogResult = model;
+    this.close();
+  }
+
+  cancel() {
+    reportButton('Justification', 'Cancel');
+    this.close();
+  }
+}
+
+export interface JustifyOptions {
+  /** Also offers reasons that are no longer in use, so that one chosen earlier can be shown. */
+  includeInActiveReasons?: boolean;
+  evidence?: JustificationEvidenceCollection;
+}
+
+/** Fills one justification; nothing when the user cancels, or when the reasons cannot be had. */
+export async function justify(
+  model: JustificationModel,
+  { includeInActiveReasons = false, evidence = new JustificationEvidenceCollection() }: JustifyOptions = {},
+) {
+  reportAppActionLog(ActionLevel.dialog, ['Dialog', 'JustificationDialog']);
+  const reasons = await loadReasons(model, includeInActiveReasons);
+  if (!reasons) return undefined;
+  const dialog = new JustificationDialog(model, reasons, evidence);
+  dialog.show();
+  return (await dialog.finished) as JustificationModel | undefined;
+}
+
+/** Goes on with a justification whose photo arrived only after a restart. */
+export async function resumeJustification(photo: Address, options: PhotoCaptureOptions) {
+  const resumed = await resumeEvidence(photo, options);
+  return resumed && justify(resumed.model, { evidence: resumed.evidence });
+}

@@ -1,0 +1,97 @@
+import { saveBytes } from '../../device/chosen-files';
+import { type Address, fileName, write } from '../../device/files';
+import { openFile } from '../../device/opening';
+import { isApp } from '../../device/platform';
+import type { Popup } from '../../lib/popups';
+import { JustificationModel } from '../../models/justification';
+import { JustificationEvidenceCollection, type JustificationEvidenceModel } from '../../models/justification-evidence';
+import { reportButton } from '../../services/app-action-log';
+import { VarnBaseDialog } from '../../services/dialog';
+import type { PhotoCaptureOptions } from '../../services/photos';
+import { AddJustificationeEvidenceDialog } from './add-justification-evidence';
+import { fromBase64 } from './base64';
+import template from './justification-evidence.tpl';
+
+/** The files that back a justification; only OK gives the changed list back. */
+export class JustificationEvidenceListPage extends VarnBaseDialog {
+  readonly id = 'justification-evidence';
+  override dismissible = false;
+  override minWidth = 300;
+  override maxWidth = 400;
+
+  constructor(
+    private readonly model: JustificationModel,
+    readonly collection: JustificationEvidenceCollection,
+    public isChanged: boolean,
+    parentPopup?: Popup,
+  ) {
+    super({ parentPopup });
+    this.listenTo(collection, 'add remove', () => this.evidenceUpdated());
+  }
+
+  render() {
+    this.draw(template(this));
+  }
+
+  evidenceUpdated() {
+    this.isChanged = true;
+    this.render();
+  }
+
+  add() {
+    reportButton('EvidenceList', 'AddEvidence');
+    new AddJustificationeEvidenceDialog(this.model, this.collection, this).show();
+  }
+
+  /** A phone shows the file with another application, a browser saves it. */
+  async open(evidence: JustificationEvidenceModel) {
+    const name = fileName(evidence.get('FileName'));
+    const bytes = fromBase64(evidence.get('Blob'));
+    if (isApp()) await openFile(await write('downloads', name, bytes));
+    else saveBytes(bytes, name, '');
+  }
+
+  delete(evidence: JustificationEvidenceModel) {
+    reportButton('EvidenceListItem', 'Delete Evidence');
+    this.collection.remove(evidence);
+  }
+
+  accept() {
+    reportButton('EvidenceList', 'OK');
+    this.dialogResult = this.collection;
+    this.close();
+  }
+
+  cancel() {
+    reportButton('EvidenceList', 'Cancel');
+    this.close();
+  }
+}
+
+interface EditOptions {
+  parentPopup?: Popup;
+  isChanged?: boolean;
+}
+
+/** Lets the user change a copy of the evidence; nothing when it stays as it was. */
+export async function editEvidence(
+  model: JustificationModel,
+  evidence: JustificationEvidenceCollection,
+  { parentPopup, isChanged = false }: EditOptions = {},
+) {
+  const dialog = new JustificationEvidenceListPage(model, evidence.clone(), isChanged, parentPopup);
+  dialog.show();
+  return (await dialog.finished) as JustificationEvidenceCollection | undefined;
+}
+
+/** Takes up the evidence of a justification whose photo arrived only after a restart; nothing when the user cancels. */
+export async function resumeEvidence(photo: Address, options: PhotoCaptureOptions) {
+  const model = new JustificationModel(options.justificationModel as object);
+  const collection = new JustificationEvidenceCollection(options.justificationEvidenceCollection as []);
+  const dialog = new AddJustificationeEvidenceDialog(model, collection);
+  dialog.show();
+  await dialog.usePhoto(photo);
+  if (!(await dialog.finished)) return undefined;
+  const evidence = await editEvidence(model, collection, { isChanged: true });
+  return evidence && { model, evidence };
+}

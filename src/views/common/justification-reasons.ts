@@ -1,0 +1,42 @@
+import type { FailedResponse } from '../../lib/http';
+import { AppModel } from '../../models/app';
+import type { JustificationModel } from '../../models/justification';
+import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
+import { displayServerError } from '../../services/server-errors';
+import { callService } from '../../services/web-service';
+
+export interface JustificationReason {
+  JustificationReasonNo: number;
+  Description: string;
+  JustificationType: string;
+  Active: boolean;
+  RequiresExplanation: boolean;
+}
+
+/** Offline only the reasons about serial numbers are at hand. */
+function storedReasons(type: string, includeInactive: boolean) {
+  const reasons = (AppModel.get('AssemblyJustificationReasons') ?? []) as JustificationReason[];
+  return reasons.filter(reason => reason.JustificationType === type && (includeInactive || reason.Active));
+}
+
+/** The reasons to choose from; nothing when they cannot be had, which the user has then been told. */
+export async function loadReasons(model: JustificationModel, includeInactive: boolean) {
+  const { JustificationType = '', TeamNo, ParentTimeNo } = model.attributes;
+  if (!AppModel.get('OnlineState')) return storedReasons(JustificationType, includeInactive);
+  const query = {
+    justificationType: JustificationType,
+    teamNo: TeamNo ?? '',
+    parentTimeNo: ParentTimeNo ?? '',
+    includeInActiveReasons: includeInactive || undefined,
+  };
+  showLoadingPrompt();
+  try {
+    const answer = await callService('GET', 'justificationreasons/', { query });
+    hideLoadingPrompt();
+    return (answer as { Collection: JustificationReason[] }).Collection;
+  } catch (error) {
+    hideLoadingPrompt();
+    await displayServerError({ errorResponse: error as FailedResponse, objectName: 'Status Reason List' });
+    return undefined;
+  }
+}
