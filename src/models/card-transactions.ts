@@ -1,5 +1,6 @@
 import { DataRecord } from '../lib/record';
 import { RecordList } from '../lib/record-list';
+import { compareTexts } from './time-order';
 
 export interface CardTransaction {
   PK: number;
@@ -45,8 +46,7 @@ export class CardTransactionsCollection extends RecordList<CardTransactionModel>
 
   /** The web service's times sort as texts. */
   override comparator(a: CardTransactionModel, b: CardTransactionModel) {
-    if (timeOf(a) === timeOf(b)) return 0;
-    return timeOf(a) < timeOf(b) ? -1 : 1;
+    return compareTexts(timeOf(a), timeOf(b));
   }
 
   /** Transactions without a time keep their places and leave the order of the others alone. */

@@ -8,7 +8,7 @@ const KEYS: ((time: timeBase) => string | null)[] = [
   time => time.get('EndTime') || time.get('LatestEndTime'),
 ];
 
-const compareTexts = (a: string, b: string) => (a === b ? 0 : a < b ? -1 : 1);
+export const compareTexts = (a: string, b: string) => (a === b ? 0 : a < b ? -1 : 1);
 
 /** The order of the calendar: by day and time, assignments of one time by their store. */
 export function compareTimes(a: timeBase, b: timeBase): number {
