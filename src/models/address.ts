@@ -1,18 +1,12 @@
 import { withQuery } from '../lib/address';
 import { DataRecord, type Transfer } from '../lib/record';
 import { RecordList } from '../lib/record-list';
-import type { ContactAddressModel } from './contact-address';
+import type { ContactAddressModel, PostalAddress } from './contact-address';
 
-export interface Address {
+export interface Address extends PostalAddress {
   /** Above 0 for a real place. */
   PK: number;
   OwnerContactName: string;
-  Address1: string;
-  Address2: string;
-  Address3: string;
-  City: string;
-  State: string;
-  PostalCode: string;
   IsHotel: boolean;
   /** A work location that the employee has entered. */
   IsPrivate: boolean;

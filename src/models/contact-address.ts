@@ -1,18 +1,21 @@
 import { DataRecord } from '../lib/record';
 import { RecordList } from '../lib/record-list';
 
-export interface ContactAddress {
-  /** 0 for an address that was never saved. */
-  PK: number;
-  /** The number that the first save gave. */
-  AddressNo: number;
-  OwnerContactName: string;
+export interface PostalAddress {
   Address1: string;
   Address2: string;
   Address3: string;
   City: string;
   State: string;
   PostalCode: string;
+}
+
+export interface ContactAddress extends PostalAddress {
+  /** 0 for an address that was never saved. */
+  PK: number;
+  /** The number that the first save gave. */
+  AddressNo: number;
+  OwnerContactName: string;
   Country: string;
   Region: string;
   CarrierRoute: string;

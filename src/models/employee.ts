@@ -4,19 +4,8 @@ import { reportErrorEx } from '../services/error-log';
 import { format } from '../services/format';
 import { AppModel } from './app';
 import { AttributeCollection } from './attribute';
-import { ContactAddressCollection } from './contact-address';
+import { ContactAddressCollection, type PostalAddress } from './contact-address';
 import { foundErrors, type ValidationMessage } from './validation-message';
-
-interface PostalAddress {
-  Address1: string;
-  Address2: string;
-  Address3: string;
-  City: string;
-  State: string;
-  PostalCode: string;
-  Latitude: number | null;
-  Longitude: number | null;
-}
 
 export interface Employee {
   PK: number;
@@ -35,7 +24,7 @@ export interface Employee {
   HomePhone: string;
   MobilePhone: string;
   OfficePhone: string;
-  PrimaryAddress: PostalAddress;
+  PrimaryAddress: PostalAddress & { Latitude: number | null; Longitude: number | null };
   PrimaryEAddress: { EAddress: string };
   HomeAddresses: ContactAddressCollection;
   Addresses: ContactAddressCollection;

@@ -2,6 +2,7 @@ import type { Json } from '../lib/plain';
 import { DataRecord } from '../lib/record';
 import { DateBinding, TimeBinding } from '../services/format';
 import { AttributeCollection } from './attribute';
+import type { PostalAddress } from './contact-address';
 
 export interface JobInfo {
   PK: number;
@@ -73,16 +74,7 @@ export class JobInfoModel extends DataRecord<JobInfo> {
 export interface StoreInfo {
   PK: number;
   LongName: string;
-  Address: {
-    Address1: string;
-    Address2: string;
-    Address3: string;
-    City: string;
-    State: string;
-    PostalCode: string;
-    Latitude?: number | null;
-    Longitude?: number | null;
-  };
+  Address: PostalAddress & { Latitude?: number | null; Longitude?: number | null };
   BitmapName: string;
   RetailerNo: number;
   TDLinxID: string;
