@@ -3,6 +3,8 @@ import readerAddress from 'zxing-wasm/reader/zxing_reader.wasm?url';
 import { chooseFile } from './chosen-files';
 import { type Look, scanWithCamera } from './scanner';
 
+/** One object for all calls: another one would load the reader anew. */
+const READER = { overrides: { locateFile: () => readerAddress } };
 const RETAIL_FORMATS = ['UPC_A', 'UPC_E', 'EAN_13'];
 
 /** "CODE_128" is "Code128" to the reader. */
@@ -17,7 +19,7 @@ function toReaderFormats(formats: string[]) {
 
 /** The text of the first barcode in a picture. */
 export async function readBarcode(picture: Blob | ImageData, formats: string[]) {
-  prepareZXingModule({ overrides: { locateFile: () => readerAddress } });
+  prepareZXingModule(READER);
   const known = toReaderFormats(formats);
   const [code] = await readBarcodes(picture, { formats: known, maxNumberOfSymbols: 1 });
   if (!code?.text) return undefined;

@@ -1,3 +1,4 @@
+import { Capacitor } from '@capacitor/core';
 import languageAddress from '@tesseract.js-data/eng/4.0.0_best_int/eng.traineddata.gz?url';
 import { createWorker, PSM, type Worker } from 'tesseract.js';
 import workerAddress from 'tesseract.js/dist/worker.min.js?url';
@@ -18,17 +19,21 @@ export interface ReadText {
 
 let worker: Promise<Worker> | undefined;
 
+/** Android's build unpacks such files and drops the end of their names. */
+const packedName = (address: string) =>
+  Capacitor.getPlatform() === 'android' ? address.replace(/\.gz$/, '') : address;
+
 /** All that it needs comes with the application, since it must work without a network. */
 async function startWorker() {
   const started = await createWorker('eng', undefined, {
-    langPath: `${languageAddress}#file`, // it appends the file's usual name, which the build has changed
+    langPath: `${packedName(languageAddress)}#file`, // it appends the file's usual name, which the build has changed
     workerPath: workerAddress,
     corePath: coreAddress,
     workerBlobURL: false,
     cacheMethod: 'none',
     errorHandler: () => {}, // each failed call tells its caller
   });
-  await started.setParameters({ tessedit_pageseg_mode: PSM.AUTO });
+  await started.setParameters({ tessedit_pageseg_mode: PSM.AUTO, user_defined_dpi: '300' });
   return started;
 }
 

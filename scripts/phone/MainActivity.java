@@ -1,0 +1,13 @@
+package com.varnholt.fieldwork;
+
+import android.os.Bundle;
+import com.getcapacitor.BridgeActivity;
+
+public class MainActivity extends BridgeActivity {
+
+    @Override
+    protected void onCreate(Bundle savedInstanceState) {
+        registerPlugin(LaunchPlugin.class);
+        super.onCreate(savedInstanceState);
+    }
+}
