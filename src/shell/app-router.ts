@@ -1,5 +1,6 @@
 import { exitApp, onBackButton, type RestoredCapture } from '../device/lifecycle';
 import { IsPrivateMode } from '../device/platform';
+import { FailedResponse } from '../lib/http';
 import { Router } from '../lib/router';
 import { AppModel } from '../models/app';
 import { AppStateModel } from '../models/appstate';
@@ -10,20 +11,32 @@ import type { TravelModel } from '../models/travel';
 import { UserModel } from '../models/user';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { ActionLevel, reportAppActionLog } from '../services/app-action-log';
-import type { FramedPage, Shell } from '../services/application';
+import { application, type FramedPage, type Shell } from '../services/application';
 import { reportErrorEx } from '../services/error-log';
 import { MessageBox } from '../services/message-box';
 import type { PendingPhotoCapture } from '../services/photos';
 import { pages } from '../services/screen';
-import { displayServerError, type ErrorResponse } from '../services/server-errors';
-import { callAddress } from '../services/web-service';
 import { frame } from './frame';
 import { handlerOf } from './handlers';
+import { showInvalidLocation } from './handlers/launch';
 import { HistoryLog } from './history-log';
 import { loginState, pendingOnLoginChecks, processOnLoginChecks } from './login-checks';
 import { logout } from './logout';
 import { listenForRefusals } from './refusals';
-import { mayOpenRoute, parseRoute, type RouteHandlerName, routes, routesImmunetoRedirect } from './routes';
+import {
+  hasValidKeys,
+  mayOpenRoute,
+  parseRoute,
+  type RouteHandlerName,
+  routes,
+  routesImmunetoRedirect,
+} from './routes';
+
+/** Names under which the firm knows two of the handlers. */
+const reportedNames: Partial<Record<RouteHandlerName, string>> = {
+  calendar: 'Calendar_New',
+  storecalendar: 'Store Calendar',
+};
 
 export interface AppRouterOptions {
   /** A photo that the device has delivered since the start. */
@@ -44,7 +57,7 @@ export class AppRouter implements Shell {
   pendingPluginResult?: RestoredCapture;
 
   readonly #router = new Router({
-    routes: routes.map(([pattern, name]) => [pattern, (...args) => void this.run(name, ...args)]),
+    routes: routes.map(([pattern, name]) => [pattern, (...args) => void this.#open(pattern, name, args)]),
     mayLeave: fragment => pages.routeLocker?.(fragment) !== false,
     cancelRoute: (fragment, answer) => this.cancelRoute(fragment, answer),
     announce: HistoryLog.record,
@@ -102,12 +115,19 @@ export class AppRouter implements Shell {
     else this.navigate('#home', { trigger: true, replace: true });
   }
 
-  /** Runs a route's handler without a change of the location. */
+  /** A link from outside may hold anything in place of a key. */
+  #open(pattern: string, name: RouteHandlerName, args: (string | null)[]) {
+    return hasValidKeys(pattern, args) ? this.run(name, ...args) : showInvalidLocation(this);
+  }
+
+  /** Runs a route's handler without a change of the location; once more after a login, if the session has ended. */
   async run(name: RouteHandlerName, ...args: (string | null)[]) {
     try {
       await handlerOf(name)(this, ...args);
     } catch (error) {
-      reportErrorEx(error, name, '', `An error occurred in the ${name} function.`);
+      const isRefused = error instanceof FailedResponse && error.status === 401;
+      if (isRefused) application.Authenticator.authenticate(() => void this.run(name, ...args));
+      else reportErrorEx(error, name, '', `An error occurred in the ${reportedNames[name] ?? name} function.`);
     }
   }
 
@@ -129,22 +149,6 @@ export class AppRouter implements Shell {
     this.currentTravel = undefined;
     this.currentOpportunity = undefined;
     this.inboxcollection = undefined;
-  }
-
-  /** Asks the server to give up the edit locks that it holds for the user. */
-  async releaseLocks() {
-    if (!this.onlineState()) return;
-    try {
-      await callAddress('POST', `${this.baseUrl}svc/wendlecore.svc/locks/release/`);
-    } catch (error) {
-      const errorResponse = error as ErrorResponse;
-      if (errorResponse.status === 401) return; // the page's own requests ask for the login
-      await displayServerError({
-        errorResponse,
-        objectName: 'Release Locks (releaseLocks)',
-        whatHappened: 'An error occurred while doing Release Locks.',
-      });
-    }
   }
 
   /** The gate that every route passes; true cancels it. */

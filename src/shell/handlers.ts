@@ -1,17 +1,19 @@
+import { coming } from '../views/shell/coming';
 import type { AppRouter } from './app-router';
+import { calendarHandlers } from './handlers/calendar';
+import { callReportHandlers } from './handlers/callreport';
 import { homeHandlers } from './handlers/home';
 import type { RouteHandlerName } from './routes';
 
-export type RouteHandler = (shell: AppRouter, ...args: (string | null)[]) => unknown;
+/** A method, so that each handler may name the parts that its own pattern always gives. */
+export type RouteHandler = { run(shell: AppRouter, ...args: (string | null)[]): unknown }['run'];
 
-/** Pages that are still to come. */
-const pending = (name: RouteHandlerName): RouteHandler =>
-  async function showPending(shell) {
-    const { PendingPage } = await import('../views/shell/pending');
-    shell.changePage(new PendingPage(name));
-  };
+const built: Partial<Record<RouteHandlerName, RouteHandler>> = {
+  ...homeHandlers,
+  ...calendarHandlers,
+  ...callReportHandlers,
+};
 
-const built: Partial<Record<RouteHandlerName, RouteHandler>> = { ...homeHandlers };
-
-/** Runs a route; its page loads with it. */
-export const handlerOf = (name: RouteHandlerName) => built[name] ?? pending(name);
+/** What each route runs. */
+export const handlerOf = (name: RouteHandlerName): RouteHandler =>
+  built[name] ?? (async () => void (await coming(name)).getLoadData());

@@ -49,8 +49,8 @@ function askForAcknowledgement(answer: CheckAnswer) {
   if (!isAcknowledgementDue()) return false;
   answer(true);
   const { VUVeruda } = application;
-  const { GeoLocOptInMethod, GeoLocCollectionAllowed } = UserModel.get('Employee')?.attributes ?? {};
-  const isTracked = GeoLocOptInMethod === 'Admin Opt In' && GeoLocCollectionAllowed === true;
+  const employee = UserModel.get('Employee');
+  const isTracked = employee?.get('GeoLocOptInMethod') === 'Admin Opt In' && employee.GeoLocCollectionAllowed();
   VUVeruda.previousPageRoute = location.hash || undefined;
   VUVeruda.navigate(`#acknowledge/${isTracked}`, { trigger: true, replace: true });
   loginState.processing = false;

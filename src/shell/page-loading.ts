@@ -18,13 +18,19 @@ interface EditableModel extends StatefulModel {
   changedAfterFetch?: boolean;
 }
 
-export interface PageLoading<Model extends EditableModel, Data> {
+/** What a page's module exports beside its class. A refused session is thrown on: the route then runs again. */
+export interface PageLoaders<Options, Model, Data> {
+  /** Loads record and further data; nothing when the loader has told of a failure. */
+  getLoadData(options: Options): Promise<Loaded<Model, Data> | undefined>;
+  /** Loads only the further data for a record at hand; undefined when that has failed. */
+  getViewData?(options: Options, model: Model): Promise<Data | undefined>;
+}
+
+export interface PageLoading<Options, Model extends EditableModel, Data> {
+  loaders: PageLoaders<Options, Model, Data>;
+  options: Options;
   /** Builds the record anew from what was kept before a restart. */
   rebuild(data: Json): Model;
-  /** Loads record and further data; nothing when the loader has dealt with a failure itself. */
-  getLoadData(): Promise<Loaded<Model, Data> | undefined>;
-  /** Loads only the further data for a record at hand; undefined when that has failed. */
-  getViewData?(model: Model): Promise<Data | undefined>;
   /** The page to show; none when a message is shown instead. */
   initView(model: Model, data?: Data): (FramedPage & View) | undefined | Promise<(FramedPage & View) | undefined>;
   /** A record that the router already holds. */
@@ -67,7 +73,10 @@ function rebuildParent(shell: Shell) {
   return parent;
 }
 
-function rebuildModel<Model extends EditableModel, Data>(loading: PageLoading<Model, Data>, data: Json) {
+function rebuildModel<Options, Model extends EditableModel, Data>(
+  loading: PageLoading<Options, Model, Data>,
+  data: Json,
+) {
   const model = loading.rebuild(data);
   const wasEditedAbove = !loading.storeOriginalDirty || AppStateModel.get('OriginalModelDirty') !== false;
   if (AppStateModel.get('CurrentModelDirty') && wasEditedAbove) model.changedAfterFetch = true;
@@ -81,20 +90,24 @@ const keepData = (data: unknown) => {
 };
 
 /** Takes the record at hand. */
-async function reuse<Model extends EditableModel, Data>(loading: PageLoading<Model, Data>, model: Model) {
+async function reuse<Options, Model extends EditableModel, Data>(
+  loading: PageLoading<Options, Model, Data>,
+  model: Model,
+) {
   AppStateModel.set('CurrentViewModel', model as unknown as Json);
   if (loading.storeOriginalDirty) AppStateModel.set('OriginalModelDirty', model.changedAfterFetch === true);
-  if (!loading.getViewData) return { model };
-  const data = await loading.getViewData(model);
+  const { loaders, options } = loading;
+  if (!loaders.getViewData) return { model };
+  const data = await loaders.getViewData(options, model);
   if (data === undefined) return undefined;
   keepData(data);
   return { model, data };
 }
 
 /** Loads everything afresh, and notes on the installed application what a restart would need. */
-async function load<Model extends EditableModel, Data>(loading: PageLoading<Model, Data>) {
+async function load<Options, Model extends EditableModel, Data>(loading: PageLoading<Options, Model, Data>) {
   if (isApp()) forget(REBUILD_KEYS);
-  const loaded = await loading.getLoadData();
+  const loaded = await loading.loaders.getLoadData(loading.options);
   if (!loaded || !isApp()) return loaded;
   const { model, data } = loaded;
   AppStateModel.set('CurrentViewModel', model as unknown as Json);
@@ -103,9 +116,9 @@ async function load<Model extends EditableModel, Data>(loading: PageLoading<Mode
   return loaded;
 }
 
-async function choose<Model extends EditableModel, Data>(
+async function choose<Options, Model extends EditableModel, Data>(
   shell: Shell,
-  loading: PageLoading<Model, Data>,
+  loading: PageLoading<Options, Model, Data>,
 ): Promise<Loaded<Model, Data> | undefined> {
   const { currentModel } = loading;
   const isReturning = !currentModel && isApp() && HistoryLog.isReturningToLastVisited();
@@ -121,14 +134,14 @@ async function choose<Model extends EditableModel, Data>(
   return currentModel ? reuse(loading, currentModel) : load(loading);
 }
 
-let latest = 0;
-
 /** Shows a page with its record: the one at hand, the one kept before a restart, or one loaded afresh. */
-export async function getViewData<Model extends EditableModel, Data>(shell: Shell, loading: PageLoading<Model, Data>) {
-  latest += 1;
-  const turn = latest;
+export async function getViewData<Options, Model extends EditableModel, Data>(
+  shell: Shell,
+  loading: PageLoading<Options, Model, Data>,
+) {
+  const fragment = location.hash;
   const loaded = await choose(shell, loading);
-  if (turn !== latest) return; // the user has gone on to another page
+  if (location.hash !== fragment) return; // the user has gone on to another page
   const page = loaded && (await loading.initView(loaded.model, loaded.data));
   if (!page) return;
   if (isApp()) ModelListener.initialize(loaded.model, page);

@@ -1,3 +1,4 @@
+import { wholeNumber } from '../lib/address';
 import { isGranted } from '../models/user';
 
 /** Patterns in the order in which they are tried, each with the handler that it runs. */
@@ -56,6 +57,28 @@ export const routes = [
   ['emailschedule', 'emailschedule'],
   ['restorephoto', 'restorephoto'],
 ] as const;
+
+/** Parts that the web service knows as numbers. */
+const KEY_PARTS = [
+  'crid',
+  'sjaid',
+  'parentno',
+  'oppid',
+  'storeno',
+  'timeoffid',
+  'traid',
+  'mvid',
+  'appsessionid',
+  'assemblyitemno',
+  'employeeno',
+];
+
+/** Whether each key among a route's values is a whole number; the rest may be anything. */
+export function hasValidKeys(pattern: string, values: readonly (string | null)[]) {
+  const parts = pattern.match(/:\w+/g) ?? [];
+  const isKey = (part: string) => KEY_PARTS.includes(part.slice(1).toLowerCase());
+  return parts.every((part, index) => !isKey(part) || !values[index] || wholeNumber(values[index]) !== undefined);
+}
 
 export type RouteHandlerName = (typeof routes)[number][1];
 
@@ -157,7 +180,6 @@ export type QueryValues<Route extends QueryRoute> = Partial<
 >;
 
 const integerQueryStringParameters = ['employeeno', 'assignmentid', 'travelno', 'sessionno', 'storeno'];
-const WHOLE_NUMBER = /^-?\d+$/;
 
 /** The query's values that the route knows; a key that is no number is left out. */
 export function parseQueryString<Route extends QueryRoute>(queryString: string | null, route: Route) {
@@ -166,7 +188,7 @@ export function parseQueryString<Route extends QueryRoute>(queryString: string |
   for (const part of (queryString ?? '').replace(/^.*?\?/s, '').split('&')) {
     const [name, value = ''] = part.split('=');
     const known = allowed.find(parameter => parameter === name.toLowerCase());
-    if (!known || (integerQueryStringParameters.includes(known) && !WHOLE_NUMBER.test(value))) continue;
+    if (!known || (integerQueryStringParameters.includes(known) && wholeNumber(value) === undefined)) continue;
     values[known] = value;
   }
   return values as QueryValues<Route>;

@@ -5,11 +5,13 @@ import { pages } from '../../services/screen';
 import type { AppRouter } from '../app-router';
 import { HistoryLog } from '../history-log';
 import { logout } from '../logout';
+import { checkDownLoadApp } from './download-app';
 
 /** Where a user lands: work from before a crash, the page that was asked for, the calendar, or the inbox. */
-function home(shell: AppRouter) {
+async function home(shell: AppRouter) {
   pages.routeLocker = undefined;
-  if (!UserModel.get('Permissions')) return application.Authenticator.authenticate(() => home(shell));
+  if (!UserModel.get('Permissions')) return application.Authenticator.authenticate(() => void shell.run('home'));
+  if (!(await checkDownLoadApp())) return;
   if (HistoryLog.hasPreviousRoute()) return void HistoryLog.goToPreviousRoute();
   const first = UserModel.HasPermission('SL_View_MyCalendar') ? '#calendar' : '#inbox';
   const target = shell.previousPageRoute ?? first;

@@ -1,0 +1,33 @@
+import type { FailedResponse } from '../lib/http';
+import { application } from './application';
+import { BusyIndicator } from './busy-indicator';
+import { hideLoadingPrompt } from './loading-prompt';
+import { displayServerError, type ServerErrorOptions } from './server-errors';
+
+export interface LoadFailure extends ServerErrorOptions {
+  /** The user stays after the message, instead of going back. */
+  stays?: boolean;
+}
+
+/** The user is still where the load began; a page that comes later would cover the one that was opened since. */
+const isStillOn = (fragment: string) => location.hash === fragment;
+
+/**
+ * Waits for what a page needs, behind the loading prompt. A failure is told, the user goes back, and nothing comes.
+ * A session that has ended is left to the route, which asks for a login and then runs again.
+ */
+export async function load<T>(request: () => Promise<T>, { stays, ...failure }: LoadFailure): Promise<T | undefined> {
+  const fragment = location.hash;
+  BusyIndicator.enqueue();
+  try {
+    const answer = await request().finally(BusyIndicator.dequeue);
+    return isStillOn(fragment) ? answer : undefined;
+  } catch (error) {
+    const errorResponse = error as FailedResponse;
+    if (errorResponse.status === 401) throw error;
+    if (!isStillOn(fragment)) return undefined;
+    hideLoadingPrompt(); // a box under it could not be closed
+    if ((await displayServerError({ errorResponse, ...failure })) && !stays) application.VUVeruda.back();
+    return undefined;
+  }
+}

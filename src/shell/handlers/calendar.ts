@@ -1,0 +1,110 @@
+import { path, sameKey } from '../../lib/address';
+import { AppModel } from '../../models/app';
+import { StoreInfoModel } from '../../models/information';
+import { UserModel } from '../../models/user';
+import { disposeAddAssignmentData, releaseLocks } from '../../services/abandoned-work';
+import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
+import { application } from '../../services/application';
+import { load } from '../../services/load';
+import { callService } from '../../services/web-service';
+import { warnOfManyOpportunities } from '../../views/shell/calendar-warnings';
+import { coming } from '../../views/shell/coming';
+import type { AppRouter } from '../app-router';
+import { parseQueryString, type QueryValues, validateCalendarTab } from '../routes';
+import { MENU, reportHandler } from './common';
+import { checkDownLoadApp } from './download-app';
+
+const SWITCH_TEXTS: Record<string, boolean> = { true: true, '1': true, false: false, '0': false };
+
+const toOptions = ({ tab, expandtimesheetsummary = '', ...others }: QueryValues<'calendar'>) => ({
+  ...others,
+  tab: tab && validateCalendarTab(tab),
+  expandtimesheetsummary: SWITCH_TEXTS[expandtimesheetsummary.toLowerCase()],
+});
+
+/** Whether the user may see that employee; undefined when nobody could tell. */
+async function hasAuthority(employeeno: string) {
+  const answer = await load(() => callService('GET', path`checkemployee/${employeeno}`), {
+    objectName: 'Check Authority Employee',
+    data: `Employee: ${employeeno}`,
+    whatHappened: 'An error occurred while checking authority over employee.',
+  });
+  return (answer as { HasAuthority: boolean } | undefined)?.HasAuthority;
+}
+
+/** Learns afresh whose calendar it is, and whether the user may look at those of others. */
+async function CheckEmployeeAllowedToSeeOthers(EmployeeNo: string | number) {
+  const request = () => callService('GET', 'employee/allowedtoseeothersforemp/', { query: { EmployeeNo } });
+  const answer = await load(request, {
+    objectName: 'Main (CheckEmployeeAllowedToSeeOthers - allowedtoseeothersforemp)',
+    whatHappened: 'An error occurred while fetching EmployeeAllowedToSeeOthers.',
+  });
+  if (!answer) return false;
+  const { IsAllowedToSeeOtherEmployees, EmployeeName } = answer as {
+    IsAllowedToSeeOtherEmployees: boolean;
+    EmployeeName: string;
+  };
+  AppModel.set({ IsAllowedToSeeOtherEmployees, calendarEmployeeName: EmployeeName });
+  return true;
+}
+
+/** What the user should know once the calendar is on screen. */
+async function showNews() {
+  if (!AppModel.get('PromptForNewVersion')) return warnOfManyOpportunities(AppModel.get('calendarEmployeeNo'));
+  AppModel.set('PromptForNewVersion', false);
+  reportAppActionLog(ActionLevel.dialog, ['Dialog', 'main', 'NewVersionDialog']);
+  const { NewVersionDialog } = await import('../../views/shell/new-version');
+  new NewVersionDialog().show();
+}
+
+async function calendar(shell: AppRouter, queryString: string | null) {
+  const options = toOptions(parseQueryString(queryString, 'calendar'));
+  if (!(await checkDownLoadApp())) return;
+  void releaseLocks();
+  void disposeAddAssignmentData();
+  const { employeeno } = options;
+  const EmployeeNo = employeeno || AppModel.get('calendarEmployeeNo');
+  reportHandler('calendar', { queryString, EmployeeNo });
+
+  const { CalendarPage } = await coming('CalendarPage', MENU);
+  if (!shell.onlineState()) return shell.changePage(new CalendarPage({ ...options, DisplayEmployeeSelector: false }));
+  const ownNumber = UserModel.get('Employee')?.id;
+  if (!ownNumber) return application.Authenticator.authenticate(() => void shell.run('calendar', queryString));
+  if (employeeno && !sameKey(employeeno, ownNumber)) {
+    const isAllowed = await hasAuthority(employeeno);
+    if (isAllowed === false) shell.navigate('#unauthorized', { trigger: true, replace: true });
+    if (!isAllowed) return;
+  }
+  if (!(await CheckEmployeeAllowedToSeeOthers(EmployeeNo ?? ''))) return;
+  const page = new CalendarPage({
+    ...options,
+    DisplayEmployeeSelector: AppModel.get('IsAllowedToSeeOtherEmployees'),
+    EmployeeName: AppModel.get('calendarEmployeeName'),
+    EmployeeID: AppModel.get('calendarEmployeeID'),
+    isThirdParty: AppModel.get('isThirdParty'),
+  });
+  shell.changePage(page);
+  await showNews();
+}
+
+async function storecalendar(shell: AppRouter, queryString: string | null) {
+  const options = parseQueryString(queryString, 'storecalendar');
+  const { storeno } = options;
+  const shownStore = AppModel.get('storeCalendarStoreNo');
+  reportHandler('storecalendar', { queryString, StoreNo: storeno || shownStore });
+  const isKnown = [UserModel.get('Employee')?.get('HomeStore')?.PK, shownStore].some(store => sameKey(store, storeno));
+  if (storeno && !isKnown) {
+    const store = new StoreInfoModel({ PK: Number(storeno) });
+    const answer = await load(() => store.fetch(), {
+      objectName: 'StoreCalendar (storeModel)',
+      data: `Store: ${storeno}`,
+      whatHappened: 'An error occurred while fetching StoreInfo.',
+    });
+    if (!answer) return;
+    AppModel.set('storeCalendarStoreName', store.get('LongName'));
+  }
+  const { StoreCalendarPage } = await coming('StoreCalendarPage', MENU);
+  shell.changePage(new StoreCalendarPage(options));
+}
+
+export const calendarHandlers = { calendar, storecalendar };

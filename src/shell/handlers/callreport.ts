@@ -1,0 +1,239 @@
+import { closeWindow } from '../../device/lifecycle';
+import { isApp } from '../../device/platform';
+import { path, sameKey } from '../../lib/address';
+import type { FailedResponse } from '../../lib/http';
+import { AppStateModel } from '../../models/appstate';
+import { CallReportCollection, CallReportModel } from '../../models/callreport';
+import { UserModel } from '../../models/user';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { resetAppBrowserHistory } from '../../services/browser-history';
+import { FormatOffsetDateTime } from '../../services/format';
+import { load } from '../../services/load';
+import { MessageBox } from '../../services/message-box';
+import { displayAuthorizationError } from '../../services/server-errors';
+import { callService } from '../../services/web-service';
+import { coming } from '../../views/shell/coming';
+import type { AppRouter } from '../app-router';
+import { HistoryLog } from '../history-log';
+import { getViewData } from '../page-loading';
+import { parseQueryString } from '../routes';
+import { reportHandler } from './common';
+import { handleInvalidDeepLink } from './launch';
+
+/** How the call report behaves when it was not opened from the calendar. */
+interface CallReportFlags {
+  showValidationMessages?: boolean;
+  /** Another application has opened the window. */
+  closeWhenDone?: boolean;
+  backToCalendar?: boolean;
+  showPunchesDialog?: boolean;
+}
+
+interface CallReportData {
+  /** Latest end of the user's other work. */
+  viewData?: string | null;
+}
+
+/** Puts the proper fragment in place of one that led here, also for the recovery of unsaved work. */
+export function replaceFragment(shell: AppRouter, fragment: string) {
+  shell.navigate(fragment, { replace: true });
+  HistoryLog.record();
+}
+
+export async function tellMissingAssignment() {
+  const text = LocalizedStrings.MobileClient_Views.CallReportView_AssignmentNotExistOrNoPermissions;
+  await MessageBox.tell(LocalizedStrings.MobileClient_Main.ExitApp_Title, text);
+}
+
+/** The firm asks for some call reports right after a login; this one is now seen to. */
+function strikeRequired(sjaid: string) {
+  const required = UserModel.get('RequiredCallReportsOnLogin') ?? [];
+  const index = required.findIndex(assignment => sameKey(assignment, sjaid));
+  if (index >= 0) UserModel.set('RequiredCallReportsOnLogin', required.toSpliced(index, 1));
+}
+
+async function openCallReport(shell: AppRouter, crid: string, sjaid: string, flags: CallReportFlags = {}) {
+  strikeRequired(sjaid);
+  reportHandler('callreport', { crno: crid, sjano: sjaid });
+  const { currentCallReport } = shell;
+  const { CallReportView, ...loaders } = await coming('CallReportView');
+  await getViewData(shell, {
+    loaders,
+    options: { crid, sjaid, ...flags },
+    rebuild: data => new CallReportModel(data),
+    currentModel: sameKey(currentCallReport?.id, crid) ? currentCallReport : undefined,
+    async initView(model: CallReportModel, data?: CallReportData) {
+      if (!model.getSJAByID(sjaid)) {
+        await tellMissingAssignment();
+        closeWindow();
+        return undefined;
+      }
+      shell.currentCallReport = model;
+      model.lastAllowedStartStopBeginDateTime = data?.viewData ? FormatOffsetDateTime(data.viewData) : null;
+      return new CallReportView({ model, selectedSJA: sjaid, ...flags });
+    },
+  });
+}
+
+/** A way into the call report that leaves no entry of its own in the history. */
+const entryWith = (flags: CallReportFlags) => (shell: AppRouter, crid: string, sjaid: string) => {
+  replaceFragment(shell, path`#callreport/${crid}/${sjaid}`);
+  return openCallReport(shell, crid, sjaid, flags);
+};
+
+const opennewcallreport = entryWith({ showValidationMessages: true, closeWhenDone: false, backToCalendar: true });
+
+export const callreportpunches = entryWith({
+  showValidationMessages: false,
+  closeWhenDone: false,
+  backToCalendar: true,
+  showPunchesDialog: true,
+});
+
+async function askForCallReport(sjaid: string) {
+  return (await callService('GET', path`checkcallreport/${sjaid}`)) as { StoreJobNo: number };
+}
+
+const AUTHORIZATION = 'An error occurred while fetching Authorization for Call Report.';
+
+/** The call report that holds an assignment, if the user may open it. */
+export async function findCallReport(sjaid: string) {
+  const answer = await load(() => askForCallReport(sjaid), {
+    objectName: 'Main (Check Authorization CallReport)',
+    whatHappened: AUTHORIZATION,
+  });
+  return answer && String(answer.StoreJobNo);
+}
+
+async function mobilecallreport(shell: AppRouter, queryString: string | null) {
+  const { assignmentid } = parseQueryString(queryString, 'callreport');
+  if (!(Number(assignmentid) > 0)) return handleInvalidDeepLink(shell);
+  const crid = await findCallReport(assignmentid as string);
+  if (crid) await opennewcallreport(shell, crid, assignmentid as string);
+}
+
+/** The call reports that were taken along for offline work. */
+export async function fetchStored(objectName: string) {
+  const reports = new CallReportCollection([], { online: false });
+  const whatHappened = 'An error occurred while fetching CallReports.';
+  const answer = await load(() => reports.fetch(), { objectName, whatHappened, stays: true });
+  return answer ? reports : undefined;
+}
+
+export const tellNotStored = () =>
+  MessageBox.tell(
+    'Offline Call Report Not Found',
+    'The requested Call Report was not found in the downloaded Offline data. Please Go Online before opening the Call Report again.',
+  );
+
+/** Leaves the first page as the only way back, and offers nothing older any more. */
+async function startAfresh(shell: AppRouter) {
+  await resetAppBrowserHistory();
+  shell.navigate('#home', { replace: true });
+  AppStateModel.unset('AllowPreviousView');
+}
+
+async function tellRefusal(shell: AppRouter, response: FailedResponse) {
+  const message = response.headers.get('reasonforforbidden');
+  const header = LocalizedStrings.MobileClient_Main.Authorization_Title;
+  if (message) await displayAuthorizationError({ header, message });
+  await startAfresh(shell);
+  shell.navigate('#unauthorized', { trigger: true, replace: true });
+}
+
+/** The installed application was opened for this assignment alone, so a refusal leaves nothing to go back to. */
+async function checkAssignment(shell: AppRouter, sjaid: string) {
+  try {
+    return await askForCallReport(sjaid);
+  } catch (error) {
+    const response = error as FailedResponse;
+    if (response.status === 403 && isApp()) {
+      response.forbiddenResponseHandled = true;
+      void tellRefusal(shell, response);
+    }
+    throw error;
+  }
+}
+
+async function findOffline(shell: AppRouter, sjaid: string) {
+  const reports = await fetchStored('Call Reports (assignmentcallreport - Offline)');
+  const assignment = reports?.fetchAssignmentByID(sjaid);
+  if (!reports || assignment) return assignment?.get('StoreJobNo');
+  await tellNotStored();
+  await startAfresh(shell);
+  shell.goHome();
+  return undefined;
+}
+
+/** The way in from outside with nothing but an assignment; it makes its own offer of unsaved work. */
+async function assignmentcallreport(shell: AppRouter, sjaid: string) {
+  if (HistoryLog.hasPreviousRoute()) {
+    const fragment = location.hash;
+    shell.navigate('#', { replace: true });
+    return HistoryLog.goToPreviousRoute(() => {
+      shell.navigate(fragment, { replace: true });
+      void shell.run('assignmentcallreport', sjaid);
+    });
+  }
+  const failure = {
+    objectName: 'AssignmentCallReport (Check Authorization CallReport)',
+    whatHappened: AUTHORIZATION,
+  };
+  const crid = shell.onlineState()
+    ? (await load(() => checkAssignment(shell, sjaid), failure))?.StoreJobNo
+    : await findOffline(shell, sjaid);
+  if (!crid) return;
+  await startAfresh(shell);
+  shell.navigate(path`#callreport/${crid}/${sjaid}`, { trigger: true });
+}
+
+async function findByAssignment(shell: AppRouter, parentno: string) {
+  const objectName = 'Call Report (admintime - Offline)';
+  if (shell.onlineState()) {
+    const report = new CallReportModel();
+    const whatHappened = 'An error occurred while fetching CallReports.';
+    const answer = await load(() => report.fetchByAssignment(parentno), { objectName, whatHappened });
+    return answer ? report : undefined;
+  }
+  const reports = await fetchStored(objectName);
+  const report = reports?.fetchCallReportAndAssignment(parentno)?.[0];
+  if (reports && !report) {
+    await tellNotStored();
+    shell.back();
+  }
+  return report;
+}
+
+async function admintime(shell: AppRouter, parentno: string) {
+  reportHandler('admintime', { parentno });
+  const report = await findByAssignment(shell, parentno);
+  if (!report) return;
+  shell.currentCallReport = report;
+  shell.navigate(path`#admin/${report.id}/${parentno}`, { trigger: true, replace: true });
+}
+
+async function admin(shell: AppRouter, crid: string, sjaid: string) {
+  reportHandler('admin', { crno: crid, sjano: sjaid });
+  const { getLoadData } = await coming('CallReportView');
+  const { adminView } = await coming('adminView');
+  await getViewData(shell, {
+    loaders: { getLoadData },
+    options: { crid, sjaid },
+    rebuild: data => new CallReportModel(data),
+    initView(model: CallReportModel) {
+      shell.currentCallReport = model;
+      return new adminView({ model, selectedSJA: sjaid });
+    },
+  });
+}
+
+export const callReportHandlers = {
+  callreport: (shell: AppRouter, crid: string, sjaid: string) => openCallReport(shell, crid, sjaid),
+  callreportvalidation: entryWith({ showValidationMessages: true }),
+  callreportexternal: entryWith({ showValidationMessages: true, closeWhenDone: true }),
+  opennewcallreport,
+  mobilecallreport,
+  assignmentcallreport,
+  admintime,
+  admin,
+};
