@@ -57,19 +57,25 @@ function toBody(body: unknown): BodyInit | undefined {
   return JSON.stringify(body);
 }
 
+/** The native requests of a phone do not hear of the signal, so the waiting ends by itself. */
+const tooLate = (signal: AbortSignal) =>
+  new Promise<never>((_, reject) => signal.addEventListener('abort', () => reject(signal.reason)));
+
 /** Sends one request and gives its answer; every failure is a `FailedResponse`. */
 export async function send(method: Method, address: string, options: SendOptions = {}): Promise<unknown> {
   const { body, timeoutMs = REQUEST_TIMEOUT_MS, answer = 'json' } = options;
   const isJson = body !== undefined && !(body instanceof FormData);
   const target = withQuery(address, options.query);
   try {
-    const response = await fetch(target, {
+    const signal = AbortSignal.timeout(timeoutMs);
+    const answered = fetch(target, {
       method,
       body: toBody(body),
       headers: { ...(isJson && { 'Content-Type': 'application/json; charset=utf-8' }), ...options.headers },
       cache: options.cache === false ? 'reload' : 'default',
-      signal: AbortSignal.timeout(timeoutMs),
+      signal,
     });
+    const response = await Promise.race([answered, tooLate(signal)]);
     if (response.ok && answer === 'blob') return await response.blob();
     const text = await response.text();
     if (response.ok && answer === 'text') return text;
