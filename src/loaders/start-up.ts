@@ -47,7 +47,13 @@ function connect() {
     headers: () => ({ ...AppModel.requestHeaders(), ...UserModel.requestHeaders() }),
     request: (method, address, body, query) => callAddress(method, address, { body, query }),
   } satisfies typeof connection);
-  Object.assign(application, { AppModel, UserModel, AppStateModel });
+  Object.assign(application, {
+    AppModel,
+    UserModel,
+    AppStateModel,
+    CheckServerErrorForOfflineOption: async options =>
+      (await import('../offline/offline-offer')).CheckServerErrorForOfflineOption(options),
+  } satisfies Partial<typeof application>);
 }
 
 /** Dates and numbers follow the device's language, as the texts do. */

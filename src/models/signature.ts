@@ -58,6 +58,11 @@ export class SignatureModel extends DataRecord<StoreManagerSignature> {
     return online ? undefined : SignatureModel.storeName;
   }
 
+  /** Stays on the device once the user has gone offline with it. */
+  protected override get storeInUse() {
+    return this.get('online') === false ? SignatureModel.storeName : super.storeInUse;
+  }
+
   override parse(answer: { AssignmentNos?: unknown }) {
     if (!('AssignmentNos' in answer)) return super.parse(answer);
     return super.parse({ ...answer, AssignmentNos: toList(answer.AssignmentNos) });

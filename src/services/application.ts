@@ -70,7 +70,13 @@ export interface Application {
   VUVeruda: Shell;
   Authenticator: Reauthentication;
   /** Shows a failure, or offers to go on offline with the open call report; true once that has happened. */
-  CheckServerErrorForOfflineOption(options: ServerErrorOptions & { model: CallReportModel }): Promise<boolean>;
+  CheckServerErrorForOfflineOption(
+    options: ServerErrorOptions & {
+      model?: CallReportModel;
+      /** Runs once the user has closed the message about the failure. */
+      callback?(): void;
+    },
+  ): Promise<boolean>;
 }
 
 export const application = {} as Application;
