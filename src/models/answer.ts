@@ -102,7 +102,7 @@ export class AnswerModel extends DataRecord<Answer> {
     if (this.isGrid() && this.has('GridAnswerRows')) {
       this.attributes.GridAnswerRows = this.#toRows(this.rows as object[] as RowData[]);
     }
-    this.on('change:AnswerText', this.answerTextChanged);
+    if (this.#is(QuestionType.Numeric, QuestionType.Currency)) this.on('change:AnswerText', this.answerTextChanged);
   }
 
   #is(...types: QuestionType[]) {
@@ -143,7 +143,6 @@ export class AnswerModel extends DataRecord<Answer> {
   }
 
   answerTextChanged() {
-    if (!this.#is(QuestionType.Numeric, QuestionType.Currency)) return;
     this.set('AnswerNumber', readNumber(this.get('AnswerText') ?? ''));
     this.setNumericOptionsIsSelected();
   }

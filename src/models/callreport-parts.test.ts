@@ -11,7 +11,7 @@ import type { ValidationMessage } from './validation-message';
 let sent: string[];
 
 beforeAll(async () => {
-  openRecordStore({ version: 1, stores: ['Evidence', 'Signature', 'Document'], secrets: [] });
+  openRecordStore({ name: 'callreport-parts', version: 1, stores: ['Evidence', 'Signature', 'Document'], secrets: [] });
   await loadLocalizedStrings('en');
 });
 

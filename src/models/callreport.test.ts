@@ -26,7 +26,7 @@ let answer: () => unknown;
 let sent: [string, string, unknown][];
 
 beforeAll(async () => {
-  openRecordStore({ version: 1, stores: ['CallReport'], secrets: [] });
+  openRecordStore({ name: 'callreport', version: 1, stores: ['CallReport'], secrets: [] });
   await loadLocalizedStrings('en');
 });
 

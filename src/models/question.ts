@@ -33,8 +33,9 @@ interface Branching {
 export class QandAModel extends DataRecord<QandA> {
   static override readonly key = 'SurveyQuestionNo';
 
-  override parse({ Question, Answer, ...data }: { Question?: object; Answer?: object }) {
-    const values: Partial<QandA> = data;
+  override parse(data: { Question?: object; Answer?: object }) {
+    const { Question, Answer } = data;
+    const values = { ...data } as Partial<QandA>;
     if (Question) {
       values.Question = Question instanceof DataRecord ? Question : new DataRecord<QuestionDefinition>(Question);
     }
