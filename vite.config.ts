@@ -23,8 +23,34 @@ function backend(): Plugin {
   return { name: 'backend', configureServer: mount, configurePreviewServer: mount };
 }
 
+/** What a page may load and run; the web service of a phone's build lives elsewhere. */
+const CONTENT_POLICY = [
+  "default-src 'self'",
+  "script-src 'self' 'wasm-unsafe-eval'",
+  "worker-src 'self' blob:",
+  "style-src 'self' 'unsafe-inline'",
+  'img-src * blob: data:',
+  'connect-src * blob: data:',
+  'frame-src *',
+  "object-src 'none'",
+  "base-uri 'none'",
+  "form-action 'self'",
+].join('; ');
+
+const contentPolicy: Plugin = {
+  name: 'content-policy',
+  apply: 'build',
+  transformIndexHtml: () => [
+    {
+      tag: 'meta',
+      attrs: { 'http-equiv': 'Content-Security-Policy', content: CONTENT_POLICY },
+      injectTo: 'head-prepend',
+    },
+  ],
+};
+
 export default defineConfig({
   base: './',
-  plugins: [backend()],
+  plugins: [backend(), contentPolicy],
   build: { target: 'es2023', assetsInlineLimit: 0 },
 });
