@@ -19,6 +19,35 @@ const CITIES = [
   { City: 'Fernleigh', State: 'KY', zip: 42918, Latitude: 38.05, Longitude: -84.51 },
 ] as const;
 
+/** The firm's areas follow the towns: districts within branches within regions. */
+export const regions = [
+  { PK: 1, Label: 'Midlands' },
+  { PK: 2, Label: 'South' },
+];
+
+export const branches = [
+  { PK: 11, Label: 'River Valley', state: 'OH', regionNo: 1 },
+  { PK: 12, Label: 'Quarry Hills', state: 'IN', regionNo: 1 },
+  { PK: 13, Label: 'Bluegrass', state: 'KY', regionNo: 2 },
+];
+
+const branchIn = (state: string) => branches.find(branch => branch.state === state) ?? branches[0];
+
+export const districts = CITIES.map(({ City, State }, index) => ({
+  PK: 101 + index,
+  Label: City,
+  branchNo: branchIn(State).PK,
+}));
+
+export function areaOf({ City, State }: Pick<Address, 'City' | 'State'>) {
+  const branch = branchIn(State);
+  return {
+    district: districts.find(({ Label }) => Label === City) ?? districts[0],
+    branch,
+    region: regions.find(({ PK }) => PK === branch.regionNo) ?? regions[0],
+  };
+}
+
 const STREETS = ['Maple Street', 'Station Road', 'Orchard Lane', 'Canal Street', 'Hill Road', 'Market Square'];
 const FULL_CIRCLE = 2 * Math.PI;
 /** The golden angle spreads any number of places evenly around a town. */

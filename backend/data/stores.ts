@@ -45,6 +45,8 @@ const RETAILERS = [
   'Zinnia Home',
 ];
 
+export const retailers = RETAILERS.map((Label, index) => ({ PK: index + 1, Label }));
+
 export const FIRST_STORE = 2001;
 const STORES_OF_A_RETAILER = 12;
 const MANAGERS = ['Ines Okafor', 'Paul Drummond', 'Greta Halvorsen', 'Sam Whitlock', 'Noor Rahimi'];
@@ -61,7 +63,7 @@ export const stores = table<Store>(
         PK,
         LongName: `${RETAILERS[retailer]} #${101 + index}`,
         TDLinxID: String(5_100_000 + index * 13),
-        RetailerNo: 1 + retailer,
+        RetailerNo: retailers[retailer].PK,
         Address: addressAt(index),
         phone: `555-01${String(index % 100).padStart(2, '0')}`,
         manager: MANAGERS[index % MANAGERS.length],

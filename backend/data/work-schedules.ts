@@ -1,16 +1,7 @@
 import { dayOf, type LocalTime, plusDays } from '../local-time.ts';
 import { FIELD_EMPLOYEE } from './employees.ts';
+import type { WeeklyPeriod } from './weekly-periods.ts';
 import { table } from './world.ts';
-
-/** A time of the week, every week, in which an employee cannot work. Of the times only the time of day counts. */
-export interface WeeklyPeriod {
-  PK: number;
-  /** 1 is Sunday. */
-  BeginDay: number;
-  EndDay: number;
-  BeginTime: LocalTime;
-  EndTime: LocalTime;
-}
 
 export interface WorkSchedule {
   PK: number;

@@ -3,10 +3,11 @@ import { employees, nameFirst } from '../data/employees.ts';
 import { featureSettings } from '../data/feature-settings.ts';
 import { hasAuthority, requireAuthority, requirePermission } from '../data/permissions.ts';
 import { storeJobs } from '../data/store-jobs.ts';
+import type { Period } from '../data/weekly-periods.ts';
 import { dayOf, localTime, plusDays, weekday } from '../local-time.ts';
 import { type Call, collection, type Service } from '../service.ts';
 import { assignmentRecord } from '../views/assignment.ts';
-import { isWithin, overdueOf, type Period, timesOf, unscheduledOf } from '../views/calendar.ts';
+import { isWithin, overdueOf, timesOf, unscheduledOf } from '../views/calendar.ts';
 
 const MOST_RECORDS = Number(featureSettings.Max_CalendarItems_Displayed);
 const DAYS_OF_A_WEEK = 7;

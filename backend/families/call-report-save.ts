@@ -60,8 +60,8 @@ function keyed<Row extends { PK: number }>(world: World, row: Row): Row {
   return Number(row.PK) > 0 ? row : { ...row, PK: world.newKey() };
 }
 
-const breaksOf = (world: World, begin: string, sent: Break[] = []) =>
-  sent.map(pause => {
+export const breaksOf = (world: World, begin: string, sent: Break[] = []) =>
+  (begin ? sent : []).map(pause => {
     const BeginTime = nextAt(begin, localTime(pause.BeginTime));
     return keyed(world, { PK: pause.PK, BeginTime, EndTime: nextAt(BeginTime, localTime(pause.EndTime)) });
   });

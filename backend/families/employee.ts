@@ -1,6 +1,7 @@
 import { type Employee, employees } from '../data/employees.ts';
 import { requireAuthority, requirePermission } from '../data/permissions.ts';
-import { schedulesOf, type WeeklyPeriod, type WorkSchedule, workSchedules } from '../data/work-schedules.ts';
+import type { WeeklyPeriod } from '../data/weekly-periods.ts';
+import { schedulesOf, type WorkSchedule, workSchedules } from '../data/work-schedules.ts';
 import type { World } from '../data/world.ts';
 import { localTime } from '../local-time.ts';
 import { type SaveRequest, save } from '../saving.ts';

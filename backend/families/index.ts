@@ -1,4 +1,5 @@
 import type { Family } from '../service.ts';
+import addresses from './addresses.ts';
 import appSessions from './app-sessions.ts';
 import assembly from './assembly.ts';
 import assignments from './assignments.ts';
@@ -17,6 +18,9 @@ import session from './session.ts';
 import signatures from './signatures.ts';
 import skills from './skills.ts';
 import statistics from './statistics.ts';
+import timeOff from './time-off.ts';
+import timesheets from './timesheets.ts';
+import travel from './travel.ts';
 
 /** All requests of the service. To add some: a file beside this one, and a line here. */
 export const families: Family[] = [
@@ -38,4 +42,8 @@ export const families: Family[] = [
   notes,
   appSessions,
   statistics,
+  travel,
+  addresses,
+  timeOff,
+  timesheets,
 ];

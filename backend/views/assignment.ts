@@ -5,7 +5,7 @@ import { employees, MANAGER, nameFirst, TEAMS } from '../data/employees.ts';
 import { evidenceOf } from '../data/evidence.ts';
 import { jobs } from '../data/jobs.ts';
 import { hasAuthority } from '../data/permissions.ts';
-import { milesBetween, singleLine } from '../data/places.ts';
+import { areaOf, milesBetween, singleLine } from '../data/places.ts';
 import { storeJobs } from '../data/store-jobs.ts';
 import { stores } from '../data/stores.ts';
 import type { World } from '../data/world.ts';
@@ -96,17 +96,18 @@ function coworkersOf(world: World, { StoreJobNo, PK }: Assignment): string {
     .join(', ');
 }
 
-function districtInfo(world: World, teamNo: number) {
+function districtInfo(world: World, teamNo: number, storeNo: number) {
+  const { district, branch, region } = areaOf(stores(world).need(storeNo).Address);
   const manager = employees(world).need(MANAGER);
   const name = nameFirst(manager);
   return {
     Team: TEAMS.find(({ TeamNo }) => TeamNo === teamNo)?.team,
     TeamManager: name,
-    Region: 'Midlands',
+    Region: region.Label,
     RegionalManager: 'Edmund Marsh',
-    Branch: 'River Valley',
+    Branch: branch.Label,
     BranchManager: 'Sofia Lindgren',
-    District: 'Alderbrook',
+    District: district.Label,
     DistrictManager: name,
     DistrictManagerPhone: manager.phone,
     DistrictManagerEmail: 'ruth.ashdown@example.com',
@@ -166,7 +167,7 @@ export function assignmentRecord(viewer: Viewer, assignment: Assignment, nobody:
     HasEvidence: proofs.length > 0,
     EvidenceCount: proofs.length,
     Coworkers: coworkersOf(world, assignment),
-    DistrictInfo: districtInfo(world, job.TeamNo),
+    DistrictInfo: districtInfo(world, job.TeamNo, StoreNo),
     ...placeOf(viewer, StoreNo),
     BitmapName,
     BitmapPriorityLevel: SHOWN_FIRST[BitmapName as keyof typeof SHOWN_FIRST] ?? 6,

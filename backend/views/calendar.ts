@@ -1,6 +1,9 @@
 import { type Assignment, assignments, isDated } from '../data/assignments.ts';
+import type { Period } from '../data/weekly-periods.ts';
 import type { LocalTime } from '../local-time.ts';
 import { adminTimeRecord, assignmentRecord, isOverdue, type Viewer } from './assignment.ts';
+import { timeOffOf } from './time-off.ts';
+import { travelsOf } from './travel.ts';
 import { unavailabilityOf } from './work-schedule.ts';
 
 /** What every kind of calendar record has. */
@@ -11,12 +14,6 @@ export interface TimeRecord {
   BeginTime: LocalTime;
   EndTime: LocalTime;
   EndDate: LocalTime;
-}
-
-export interface Period {
-  from: LocalTime;
-  /** The first moment that no longer belongs to it. */
-  until: LocalTime;
 }
 
 type Source = (viewer: Viewer, employeeNo: number, period: Period) => TimeRecord[];
@@ -33,6 +30,8 @@ const SOURCES: Source[] = [
       .map(assignment => assignmentRecord(viewer, assignment)),
   ({ world }, employeeNo) => assignments(world).where(worksFor(employeeNo)).flatMap(adminTimesOf),
   unavailabilityOf,
+  travelsOf,
+  timeOffOf,
 ];
 
 export const isWithin =

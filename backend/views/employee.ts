@@ -2,6 +2,7 @@ import { appSessions } from '../data/app-sessions.ts';
 import { attributesOf } from '../data/attributes.ts';
 import { type ContactAddress, contactAddresses } from '../data/contact-addresses.ts';
 import { type Employee, employeeId, employees, nameFirst, nameLast, TEAMS } from '../data/employees.ts';
+import { districts } from '../data/places.ts';
 import { employeeSkills, skillLevels, skills } from '../data/skills.ts';
 import { FIRST_STORE, stores } from '../data/stores.ts';
 import { users } from '../data/users.ts';
@@ -9,7 +10,6 @@ import type { World } from '../data/world.ts';
 import { collection } from '../service.ts';
 
 const COMPANY_HOURS = '40:00';
-const DISTRICTS = ['Alderbrook', 'Millhaven', 'Harrow Falls', 'Quarry Bend', 'Pinemere', 'Saltwick', 'Fernleigh'];
 const MINUTES_OF_AN_HOUR = 60;
 
 const emailOf = ({ FirstName, LastName }: Employee) =>
@@ -86,7 +86,7 @@ export function employeeRecord(world: World, employee: Employee) {
     PrimaryEAddress: { EAddress: emailOf(employee) },
     HRManager: managerOf(world, employee),
     HomeStore: { PK: homeStore.PK, LongName: homeStore.LongName, DisplayHomeStore: homeStore.LongName },
-    DistrictForDisplay: DISTRICTS.map((District, index) => ({ No: index + 1, District })),
+    DistrictForDisplay: districts.map(({ PK: No, Label: District }) => ({ No, District })),
     EmployeeNotes: '',
     Status: active ? 'Active' : 'Inactive',
     EmploymentStatus: 'Part time',

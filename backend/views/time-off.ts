@@ -1,0 +1,77 @@
+import { employees } from '../data/employees.ts';
+import { absencesOf, isAllDay, type TimeOff, timeOff } from '../data/time-off.ts';
+import type { Period } from '../data/weekly-periods.ts';
+import { minutesBetween, plusDays, shown } from '../local-time.ts';
+import type { Viewer } from './assignment.ts';
+import { absence } from './work-schedule.ts';
+
+const WEEK_DAYS = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
+const MINUTES_OF_A_DAY = 1440;
+const NEVER = { from: '', until: '' };
+
+export const blackoutRecord = ({ isApproved: _, ...row }: TimeOff) => ({
+  ...row,
+  BeginDate: row.BeginDate || null,
+  EndDate: row.EndDate || null,
+  BeginTime: row.BeginTime || null,
+  EndTime: row.EndTime || null,
+});
+
+const weekDayName = (day: number | null) => WEEK_DAYS[(day ?? 1) - 1];
+
+function displayTexts(row: TimeOff, { from, until }: Period) {
+  if (!from) return { DisplayDate: '', DisplayTime: '', DisplayDuration: '' };
+  const allDay = isAllDay(row);
+  const last = allDay ? plusDays(until, -1) : until;
+  const form = 'M/D/YYYY';
+  const [first, end] = [shown(from, form), shown(last, form)];
+  const minutes = minutesBetween(from, until);
+  return {
+    DisplayDate: row.BeginDay ? `Every ${weekDayName(row.BeginDay)}` : first === end ? first : `${first} - ${end}`,
+    DisplayTime: allDay ? 'All Day' : `${shown(from, 'h:mm A')} to ${shown(until, 'h:mm A')}`,
+    DisplayDuration: allDay
+      ? `${minutes / MINUTES_OF_A_DAY} Day(s)`
+      : `${Math.floor(minutes / 60)}:${shown(until, 'mm')}`,
+  };
+}
+
+function timeOffRecord(row: TimeOff, period: Period) {
+  return {
+    ...absence(row.PK, period),
+    ...displayTexts(row, period),
+    Type: 'TimeOff',
+    EmployeeNo: row.EmployeeNo,
+    TeamNo: row.TeamNo,
+    Activity: 'Unavailability',
+    Description: row.Reason,
+    BitmapName: row.isApproved ? 'IconTimeOffApproved' : 'IconTimeOffRequested',
+    BitmapPriorityLevel: 4,
+    AllowDelete: row.EmployeeNo !== null,
+    BlackOut: blackoutRecord(row),
+  };
+}
+
+/** One record for the editor, with the week days that it offers. */
+export function editedTimeOff(row: TimeOff, now: string) {
+  const [period = NEVER] = absencesOf(row, { from: now, until: plusDays(now, WEEK_DAYS.length) });
+  return {
+    ...timeOffRecord(row, period),
+    DaysofWeekList: {
+      Items: WEEK_DAYS.map((Description, index) => ({
+        DayNo: index + 1,
+        Description,
+        IsSelected: row.BeginDay === index + 1,
+      })),
+    },
+  };
+}
+
+export function timeOffOf({ world }: Viewer, employeeNo: number, period: Period) {
+  const teamNo = employees(world).get(employeeNo)?.TeamNo;
+  return timeOff(world)
+    .where(
+      ({ EmployeeNo, TeamNo, CompanyNo }) =>
+        EmployeeNo === employeeNo || (EmployeeNo === null && (CompanyNo !== null || TeamNo === teamNo)),
+    )
+    .flatMap(row => absencesOf(row, period).map(occurrence => timeOffRecord(row, occurrence)));
+}
