@@ -1,4 +1,4 @@
-import { type LocalTime, minutesBetween } from '../local-time.ts';
+import { type LocalTime, minutesBetween, type spanOf } from '../local-time.ts';
 import type { Justification } from '../saving.ts';
 import type { CardActivation, CardTransaction } from './cards.ts';
 import type { Punch } from './punches.ts';
@@ -82,4 +82,12 @@ export function workMinutes({
     (left, pause) => left - minutesBetween(pause.BeginTime, pause.EndTime),
     minutesBetween(BeginTime, EndTime),
   );
+}
+
+/** A new day and time become the schedule against which the work is held later. */
+export function schedule(assignment: Assignment, { BeginDate, BeginTime, EndTime }: ReturnType<typeof spanOf>) {
+  Object.assign(assignment, { BeginDate, BeginTime, EndTime });
+  assignment.OriginalBeginDate = BeginDate;
+  assignment.OriginalBeginTime = BeginTime;
+  assignment.OriginalEndTime = EndTime;
 }

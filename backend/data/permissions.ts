@@ -56,3 +56,10 @@ export const hasAuthority = (user: User, employeeNo: number | null) =>
 export function requireAuthority(user: User, employeeNo: number | null) {
   if (!hasAuthority(user, employeeNo)) throw new Refusal(403, 'You may not see the data of this employee.');
 }
+
+/** Requests name an employee only when it is not the user. */
+export function chosenEmployee(user: User, employeeNo?: number | string | null): number {
+  const chosen = Number(employeeNo) || user.EmployeeNo;
+  requireAuthority(user, chosen);
+  return chosen;
+}

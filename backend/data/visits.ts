@@ -31,6 +31,8 @@ export const VISIT_WITH_TASKS = 1;
 const VISIT_WITH_PUNCH = 7;
 const AUDITED_VISIT = 21;
 export const REQUIRED_VISIT = 30;
+export const PROVISIONAL_VISIT = 20;
+export const OFFERED_VISITS = [31, 32, 33, 34];
 
 const GRID_MINUTES = 15;
 
@@ -132,6 +134,10 @@ function namedVisits(world: World): Plan[] {
     ],
     [JOBS.shelfReset, 25, on(1, '09:00'), { EmployeeNo: null, Status: 'Projected' }],
     [JOBS.priceCheck, 26, on(-1, '09:00'), { EmployeeNo: NEWCOMER }],
+    [JOBS.freezerCount, 27, on(5, '20:00'), { EmployeeNo: null, Status: 'Projected' }],
+    [JOBS.sampling, 28, '', { EmployeeNo: null }],
+    [JOBS.seasonChange, 29, '', { EmployeeNo: null }],
+    [JOBS.displayBuild, 16, on(6, '10:00'), { EmployeeNo: null, Status: 'Projected' }],
   ];
 }
 

@@ -1,4 +1,4 @@
-import { type Assignment, type AssignmentStatus, assignments, NO_REASON } from '../data/assignments.ts';
+import { type Assignment, type AssignmentStatus, assignments, NO_REASON, schedule } from '../data/assignments.ts';
 import { addPdf } from '../data/files.ts';
 import { jobs } from '../data/jobs.ts';
 import { hasAuthority, requireAuthority } from '../data/permissions.ts';
@@ -36,14 +36,6 @@ function dayMessages(world: World, jobNo: number, day: LocalTime, today: LocalTi
   return [
     needsJustification('Override Scheduled Date', 'The chosen day is not one of the preferred days of this job.'),
   ];
-}
-
-/** A new day and time become the schedule against which the work is held later. */
-function schedule(assignment: Assignment, { BeginDate, BeginTime, EndTime }: ReturnType<typeof spanOf>) {
-  Object.assign(assignment, { BeginDate, BeginTime, EndTime });
-  assignment.OriginalBeginDate = BeginDate;
-  assignment.OriginalBeginTime = BeginTime;
-  assignment.OriginalEndTime = EndTime;
 }
 
 function createAssignment({ world, body, user, now }: Call<SentAssignment>) {

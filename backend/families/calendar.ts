@@ -1,7 +1,7 @@
 import { assignments } from '../data/assignments.ts';
 import { employees, nameFirst } from '../data/employees.ts';
 import { featureSettings } from '../data/feature-settings.ts';
-import { hasAuthority, requireAuthority, requirePermission } from '../data/permissions.ts';
+import { chosenEmployee, hasAuthority, requirePermission } from '../data/permissions.ts';
 import { storeJobs } from '../data/store-jobs.ts';
 import type { Period } from '../data/weekly-periods.ts';
 import { dayOf, localTime, plusDays, weekday } from '../local-time.ts';
@@ -12,12 +12,7 @@ import { isWithin, overdueOf, timesOf, unscheduledOf } from '../views/calendar.t
 const MOST_RECORDS = Number(featureSettings.Max_CalendarItems_Displayed);
 const DAYS_OF_A_WEEK = 7;
 
-/** The employee whose calendar is asked for; without a number the user's own. */
-function employeeOf(call: Call): number {
-  const employeeNo = Number(call.query('employeeno')) || call.user.EmployeeNo;
-  requireAuthority(call.user, employeeNo);
-  return employeeNo;
-}
+const employeeOf = ({ user, query }: Call) => chosenEmployee(user, query('employeeno'));
 
 const periodOf = (call: Call): Period => ({
   from: localTime(call.query('startdate')),

@@ -11,6 +11,7 @@ import evidence from './evidence.ts';
 import inbox from './inbox.ts';
 import notes from './notes.ts';
 import offline from './offline.ts';
+import opportunities from './opportunities.ts';
 import peopleAndPlaces from './people-and-places.ts';
 import photos from './photos.ts';
 import punches from './punches.ts';
@@ -46,4 +47,5 @@ export const families: Family[] = [
   addresses,
   timeOff,
   timesheets,
+  opportunities,
 ];

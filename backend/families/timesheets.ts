@@ -1,6 +1,5 @@
 import { approvals, otherPay } from '../data/pay.ts';
-import { requireAuthority, requirePermission } from '../data/permissions.ts';
-import type { User } from '../data/users.ts';
+import { chosenEmployee, requireAuthority, requirePermission } from '../data/permissions.ts';
 import { dayOf, localTime, plusDays } from '../local-time.ts';
 import type { Call, Service } from '../service.ts';
 import { weeksOf } from '../views/timesheet.ts';
@@ -15,15 +14,9 @@ interface Batch extends ForEmployee {
   enddate: string | null;
 }
 
-function employeeOf(user: User, { employeeno }: ForEmployee): number {
-  const employeeNo = Number(employeeno) || user.EmployeeNo;
-  requireAuthority(user, employeeNo);
-  return employeeNo;
-}
-
 function approve({ world, user, body }: Call<Batch>, isApproved: boolean) {
   requirePermission(user, 'Allow_Approve');
-  const EmployeeNo = employeeOf(user, body);
+  const EmployeeNo = chosenEmployee(user, body.employeeno);
   const first = dayOf(localTime(body.begindate));
   const last = dayOf(localTime(body.enddate)) || first;
   const isMeant = (day: string) => day >= first && day <= last;
@@ -37,7 +30,7 @@ function approve({ world, user, body }: Call<Batch>, isApproved: boolean) {
 export default function timesheets(service: Service) {
   service.post<ForEmployee & { startdate: string; enddate: string }>('gettimesheetsummarydatabymonth/', call => {
     const { user, body } = call;
-    return weeksOf(call, employeeOf(user, body), localTime(body.startdate), localTime(body.enddate));
+    return weeksOf(call, chosenEmployee(user, body.employeeno), localTime(body.startdate), localTime(body.enddate));
   });
 
   service.post<{ startdate: string }>('gettimesheetsummarydata/', call => {
