@@ -1,6 +1,7 @@
 import { html, type TemplateResult } from 'lit-html';
 import { unsafeHTML } from 'lit-html/directives/unsafe-html.js';
 import back from 'lucide-static/icons/arrow-left.svg?raw';
+import alert from 'lucide-static/icons/bell.svg?raw';
 import calendar from 'lucide-static/icons/calendar-days.svg?raw';
 import camera from 'lucide-static/icons/camera.svg?raw';
 import stats from 'lucide-static/icons/chart-column.svg?raw';
@@ -12,9 +13,13 @@ import offline from 'lucide-static/icons/cloud-off.svg?raw';
 import more from 'lucide-static/icons/ellipsis-vertical.svg?raw';
 import show from 'lucide-static/icons/eye.svg?raw';
 import hide from 'lucide-static/icons/eye-off.svg?raw';
+import file from 'lucide-static/icons/file-text.svg?raw';
 import image from 'lucide-static/icons/image.svg?raw';
+import key from 'lucide-static/icons/key-round.svg?raw';
+import link from 'lucide-static/icons/link.svg?raw';
 import logout from 'lucide-static/icons/log-out.svg?raw';
 import mail from 'lucide-static/icons/mail.svg?raw';
+import read from 'lucide-static/icons/mail-open.svg?raw';
 import menu from 'lucide-static/icons/menu.svg?raw';
 import attach from 'lucide-static/icons/paperclip.svg?raw';
 import add from 'lucide-static/icons/plus.svg?raw';
@@ -29,15 +34,19 @@ import person from 'lucide-static/icons/user.svg?raw';
 /** Only the pictures named here are part of the build. */
 const pictures = {
   add,
+  alert,
   app,
   attach,
   back,
   calendar,
   camera,
   cloud,
+  file,
   help,
   hide,
   image,
+  key,
+  link,
   logout,
   mail,
   menu,
@@ -46,6 +55,7 @@ const pictures = {
   offline,
   person,
   privacy,
+  read,
   remove,
   send,
   settings,
