@@ -4,7 +4,7 @@ import manifest from './package.json' with { type: 'json' };
 import { findChromium } from './scripts/chromium.mjs';
 
 /** Used by the phone's shell alone, or loaded by their own rules. */
-const NOT_BUNDLED = /^@capacitor\/(android|ios)|^@tesseract|^lucide-static/;
+const NOT_BUNDLED = /^@capacitor\/(android|ios)|^@tesseract|^tesseract\.js-core|^lucide-static/;
 
 export default defineConfig({
   // A dependency first met while tests run would reload them, and the run hangs.
@@ -31,6 +31,7 @@ export default defineConfig({
         test: {
           name: 'client',
           include: ['src/**/*.test.ts'],
+          setupFiles: ['scripts/own-database.ts'],
           browser: {
             enabled: true,
             headless: true,
