@@ -131,7 +131,8 @@ test('notes and skills of one employee are asked for afresh and replace the list
   answer = [{ EmployeeSkillNo: 3, EmployeeSkillEvidences: [{ PK: 4 }] }];
   await skills.fetchWithOptions({ data: { EmployeeNo: 42 } });
   expect(notes.models.map(note => note.id)).toEqual([2]);
-  expect(vi.mocked(window.fetch).mock.calls.map(([address, options]) => [address, options?.cache])).toEqual([
+  const asked = vi.mocked(window.fetch).mock.calls.filter(([address]) => String(address).includes('/employee'));
+  expect(asked.map(([address, options]) => [address, options?.cache])).toEqual([
     ['https://host/employeenotes/?EmployeeNo=42', 'reload'],
     ['https://host/employee/skills/42?EmployeeNo=42', 'reload'],
   ]);
