@@ -193,20 +193,16 @@ export class AnswerModel extends DataRecord<Answer> {
   /** Adds an empty row to a grid that the user extends. */
   addNewDynamicRow() {
     const key = Math.max(-1, ...this.rows.map(row => Number.parseInt(String(row.PK), 10))) + 1;
-    const Answers = (this.get('GridDynamicBlankAnswers') ?? []).map(blank => ({ ...blank, GridDynamicRowID: key }));
-    const [row] = this.#toRows(
-      [
-        {
-          PK: key,
-          GridQuestionRow: { GridQuestionRowNo: key, Description: '', Required: true, SequenceNo: 0 },
-          QuestionColumns: this.question.get('GridQuestionColumns'),
-          BranchingInfo: this.get('GridDynamicBranchingInfo'),
-          Answers,
-        },
-      ].map(toPlain) as RowData[],
-    );
+    const data = {
+      PK: key,
+      GridQuestionRow: { GridQuestionRowNo: key, Description: '', Required: true, SequenceNo: 0 },
+      QuestionColumns: this.question.get('GridQuestionColumns'),
+      BranchingInfo: this.get('GridDynamicBranchingInfo'),
+      Answers: (this.get('GridDynamicBlankAnswers') ?? []).map(blank => ({ ...blank, GridDynamicRowID: key })),
+    };
+    const [row] = this.#toRows([toPlain(data) as RowData]);
     for (const cell of row.Answers) {
-      if (cell.question.get('QuestionType') === QuestionType.Photo) cell.set('PhotoThumbnailUrl', BLANK_PHOTO);
+      if (cell.#is(QuestionType.Photo)) cell.set('PhotoThumbnailUrl', BLANK_PHOTO, { silent: true });
     }
     this.set('GridAnswerRows', [...this.rows, row]);
   }

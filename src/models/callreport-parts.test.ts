@@ -55,6 +55,15 @@ test('an assignment leaves its signature, which goes with the last one; the stor
   expect(sent).toEqual([]);
 });
 
+test('a signature goes to the web service, until the user goes on offline', async () => {
+  const signature = new SignatureModel({ StoreJobNo: 12 });
+  await signature.save({ IgnoreWarnings: true });
+  signature.set('online', false);
+  await signature.save({ firstPK: 31 });
+  expect(sent).toEqual(['PUT /svc/storemanagersignature/sja/0']);
+  expect(await recordStore.get('Signature', 31)).toMatchObject({ StoreJobNo: 12 });
+});
+
 test('discarded evidence leaves the list and the store', async () => {
   const evidence = new EvidenceCollection([], { online: false });
   evidence.add([7, 8, 7].map(StoreJobAssignmentNo => ({ StoreJobAssignmentNo })));
