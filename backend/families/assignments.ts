@@ -1,11 +1,11 @@
 import { type Assignment, type AssignmentStatus, assignments, NO_REASON, schedule } from '../data/assignments.ts';
 import { addPdf } from '../data/files.ts';
 import { jobs } from '../data/jobs.ts';
+import { addVisit } from '../data/new-visits.ts';
 import { hasAuthority, requireAuthority } from '../data/permissions.ts';
 import { priorityDays } from '../data/priority-days.ts';
 import { storeJobs } from '../data/store-jobs.ts';
 import { stores } from '../data/stores.ts';
-import { newAssignment } from '../data/visits.ts';
 import type { World } from '../data/world.ts';
 import { type LocalTime, type Span, shown, spanOf } from '../local-time.ts';
 import { error, needsJustification, type SaveRequest, save, type ValidationMessage, warning } from '../saving.ts';
@@ -43,21 +43,10 @@ function createAssignment({ world, body, user, now }: Call<SentAssignment>) {
   const { PK: StoreNo } = stores(world).need(Number(body.StoreInfo?.PK));
   const times = spanOf(body);
   return save(body, dayMessages(world, JobNo, times.BeginDate, now), () => {
-    const StoreJobNo = world.newKey();
-    storeJobs(world).add({
-      StoreJobNo,
-      JobNo,
-      StoreNo,
-      AuditScore: null,
-      HasManagerSignature: false,
-      InvoiceDate: '',
-    });
-    const assignment = newAssignment(world.newKey(), StoreJobNo, '', 0);
+    const assignment = addVisit(world, JobNo, StoreNo, Number(body.EmployeeInfo?.PK) || user.EmployeeNo);
     schedule(assignment, times);
-    assignment.EmployeeNo = Number(body.EmployeeInfo?.PK) || user.EmployeeNo;
     assignment.Status = body.Status;
-    assignments(world).add(assignment);
-    return { StoreJobNo, TimeNo: assignment.PK };
+    return { StoreJobNo: assignment.StoreJobNo, TimeNo: assignment.PK };
   });
 }
 

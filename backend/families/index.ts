@@ -1,4 +1,5 @@
 import type { Family } from '../service.ts';
+import addAssignment from './add-assignment.ts';
 import addresses from './addresses.ts';
 import appSessions from './app-sessions.ts';
 import assembly from './assembly.ts';
@@ -14,7 +15,9 @@ import offline from './offline.ts';
 import opportunities from './opportunities.ts';
 import peopleAndPlaces from './people-and-places.ts';
 import photos from './photos.ts';
+import pickers from './pickers.ts';
 import punches from './punches.ts';
+import scheduling from './scheduling.ts';
 import session from './session.ts';
 import signatures from './signatures.ts';
 import skills from './skills.ts';
@@ -48,4 +51,7 @@ export const families: Family[] = [
   timeOff,
   timesheets,
   opportunities,
+  pickers,
+  addAssignment,
+  scheduling,
 ];

@@ -134,7 +134,7 @@ export function assignmentRecord(viewer: Viewer, assignment: Assignment, nobody:
   const { JobNo, StoreNo } = storeJobs(world).need(assignment.StoreJobNo);
   const job = jobs(world).need(JobNo);
   const proofs = evidenceOf(world, assignment.PK);
-  const minutes = assignment.BeginTime ? workMinutes(assignment) : job.Duration;
+  const minutes = assignment.EndTime ? workMinutes(assignment) : job.Duration;
   const BitmapName = bitmapOf(assignment, now);
   return {
     Type: 'Assignment',
