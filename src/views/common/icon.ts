@@ -7,13 +7,18 @@ import camera from 'lucide-static/icons/camera.svg?raw';
 import stats from 'lucide-static/icons/chart-column.svg?raw';
 import next from 'lucide-static/icons/chevron-right.svg?raw';
 import urgent from 'lucide-static/icons/circle-alert.svg?raw';
+import done from 'lucide-static/icons/circle-check.svg?raw';
 import help from 'lucide-static/icons/circle-question-mark.svg?raw';
+import failed from 'lucide-static/icons/circle-x.svg?raw';
+import questions from 'lucide-static/icons/clipboard-list.svg?raw';
 import cloud from 'lucide-static/icons/cloud.svg?raw';
 import offline from 'lucide-static/icons/cloud-off.svg?raw';
+import card from 'lucide-static/icons/credit-card.svg?raw';
 import more from 'lucide-static/icons/ellipsis-vertical.svg?raw';
 import show from 'lucide-static/icons/eye.svg?raw';
 import hide from 'lucide-static/icons/eye-off.svg?raw';
 import file from 'lucide-static/icons/file-text.svg?raw';
+import history from 'lucide-static/icons/history.svg?raw';
 import image from 'lucide-static/icons/image.svg?raw';
 import key from 'lucide-static/icons/key-round.svg?raw';
 import link from 'lucide-static/icons/link.svg?raw';
@@ -21,13 +26,19 @@ import logout from 'lucide-static/icons/log-out.svg?raw';
 import mail from 'lucide-static/icons/mail.svg?raw';
 import read from 'lucide-static/icons/mail-open.svg?raw';
 import menu from 'lucide-static/icons/menu.svg?raw';
+import assembly from 'lucide-static/icons/package-check.svg?raw';
+import requests from 'lucide-static/icons/package-plus.svg?raw';
 import attach from 'lucide-static/icons/paperclip.svg?raw';
+import edit from 'lucide-static/icons/pencil.svg?raw';
 import add from 'lucide-static/icons/plus.svg?raw';
+import keyRec from 'lucide-static/icons/receipt-text.svg?raw';
 import send from 'lucide-static/icons/send.svg?raw';
 import settings from 'lucide-static/icons/settings.svg?raw';
 import privacy from 'lucide-static/icons/shield-check.svg?raw';
+import signature from 'lucide-static/icons/signature.svg?raw';
 import app from 'lucide-static/icons/smartphone.svg?raw';
 import store from 'lucide-static/icons/store.svg?raw';
+import time from 'lucide-static/icons/timer.svg?raw';
 import remove from 'lucide-static/icons/trash-2.svg?raw';
 import person from 'lucide-static/icons/user.svg?raw';
 
@@ -36,16 +47,23 @@ const pictures = {
   add,
   alert,
   app,
+  assembly,
   attach,
   back,
   calendar,
   camera,
+  card,
   cloud,
+  done,
+  edit,
+  failed,
   file,
   help,
   hide,
+  history,
   image,
   key,
+  keyRec,
   link,
   logout,
   mail,
@@ -55,13 +73,17 @@ const pictures = {
   offline,
   person,
   privacy,
+  questions,
   read,
   remove,
+  requests,
   send,
   settings,
   show,
+  signature,
   stats,
   store,
+  time,
   urgent,
 };
 

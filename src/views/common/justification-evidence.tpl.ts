@@ -16,7 +16,7 @@ function item(dialog: JustificationEvidenceListPage, evidence: JustificationEvid
   return html`
     <li class="row">
       <span class="grow">
-        <button class="link" @click=${() => dialog.open(evidence)}>${FileName.replace(/^.*\\/, '')}</button>
+        <button class="plain link" @click=${() => dialog.open(evidence)}>${FileName.replace(/^.*\\/, '')}</button>
         ${detail(texts.dlg_Evidence_hdrDateEnteredText, DateEntered ? FormatDate(DateEntered) : '')}
         ${detail(texts.dlg_Evidence_hdrEnteredByText, EnteredBy)}
       </span>

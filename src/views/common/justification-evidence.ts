@@ -10,6 +10,7 @@ import { VarnBaseDialog } from '../../services/dialog';
 import type { PhotoCaptureOptions } from '../../services/photos';
 import { AddJustificationeEvidenceDialog } from './add-justification-evidence';
 import { fromBase64 } from './base64';
+import './dialogs.css';
 import template from './justification-evidence.tpl';
 
 /** The files that back a justification; only OK gives the changed list back. */

@@ -40,7 +40,10 @@ const requirement = (JustificationType: string, IsWarning = false): ValidationMe
   JustificationType,
 });
 
-const shownText = () => popups.open?.el.innerText.replace(/\s+/g, ' ').trim();
+const shownText = () =>
+  [...(popups.open?.el.querySelectorAll('h1, li, option, button') ?? [])]
+    .map(({ textContent }) => textContent?.trim())
+    .join(' ');
 const button = (name: string) =>
   [...(popups.open?.el.querySelectorAll('button') ?? [])].find(({ textContent }) => textContent?.trim() === name);
 
