@@ -1,7 +1,7 @@
 import { bench } from 'vitest';
 import { connection } from '../../src/lib/connection';
-import { loadLocalizedStrings } from '../../src/nls/localized-strings';
 import { CallReportModel } from '../../src/models/callreport';
+import { loadLocalizedStrings } from '../../src/nls/localized-strings';
 
 const times = <T>(count: number, make: (no: number) => T) =>
   Array.from({ length: count }, (_, index) => make(index + 1));
@@ -94,9 +94,13 @@ await loadLocalizedStrings('en');
 const report = new CallReportModel(JSON.parse(answer));
 const survey = report.get('Survey');
 
-bench('a call report is built, copied and turned back', () => {
-  JSON.stringify(new CallReportModel(JSON.parse(answer)).clone());
-});
+bench(
+  'a call report is built, copied and turned back',
+  () => {
+    JSON.stringify(new CallReportModel(JSON.parse(answer)).clone());
+  },
+  { iterations: 100, warmupIterations: 20 },
+);
 bench('an answer is followed by its branching', () => survey.get('QandA').refreshBranching());
 bench('the survey is checked', () => {
   for (const entry of survey.get('QandA')) entry.get('Answer').beforeUpdate();
