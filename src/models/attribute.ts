@@ -22,6 +22,8 @@ export interface Attribute {
   DisplayOnTCC: boolean;
   /** Told when the work is opened for the first time. */
   DisplayAtWorkStart: boolean;
+  /** The user has accepted the warnings about the value. */
+  IgnoreWarnings: boolean;
 }
 
 /** A value that the firm attaches to a job, an employee, a store job or an assignment. */
