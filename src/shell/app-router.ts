@@ -17,7 +17,7 @@ import { MessageBox } from '../services/message-box';
 import type { PendingPhotoCapture } from '../services/photos';
 import { pages } from '../services/screen';
 import { frame } from './frame';
-import { handlerOf } from './handlers';
+import { handlers } from './handlers';
 import { showInvalidLocation } from './handlers/launch';
 import { HistoryLog } from './history-log';
 import { loginState, pendingOnLoginChecks, processOnLoginChecks } from './login-checks';
@@ -123,7 +123,7 @@ export class AppRouter implements Shell {
   /** Runs a route's handler without a change of the location; once more after a login, if the session has ended. */
   async run(name: RouteHandlerName, ...args: (string | null)[]) {
     try {
-      await handlerOf(name)(this, ...args);
+      await handlers[name](this, ...args);
     } catch (error) {
       const isRefused = error instanceof FailedResponse && error.status === 401;
       if (isRefused) application.Authenticator.authenticate(() => void this.run(name, ...args));

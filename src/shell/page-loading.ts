@@ -18,6 +18,8 @@ interface EditableModel extends StatefulModel {
   changedAfterFetch?: boolean;
 }
 
+export type ShownPage = FramedPage & View;
+
 /** What a page's module exports beside its class. A refused session is thrown on: the route then runs again. */
 export interface PageLoaders<Options, Model, Data> {
   /** Loads record and further data; nothing when the loader has told of a failure. */
@@ -32,7 +34,7 @@ export interface PageLoading<Options, Model extends EditableModel, Data> {
   /** Builds the record anew from what was kept before a restart. */
   rebuild(data: Json): Model;
   /** The page to show; none when a message is shown instead. */
-  initView(model: Model, data?: Data): (FramedPage & View) | undefined | Promise<(FramedPage & View) | undefined>;
+  initView(model: Model, data?: Data): ShownPage | undefined | Promise<ShownPage | undefined>;
   /** A record that the router already holds. */
   currentModel?: Model;
   /** The page lies below a call report: remember whether that was edited before. */

@@ -66,6 +66,8 @@ async function calendar(shell: AppRouter, queryString: string | null) {
   const EmployeeNo = employeeno || AppModel.get('calendarEmployeeNo');
   reportHandler('calendar', { queryString, EmployeeNo });
 
+  shell.currentTravel = undefined;
+
   const { CalendarPage } = await coming('CalendarPage', MENU);
   if (!shell.onlineState()) return shell.changePage(new CalendarPage({ ...options, DisplayEmployeeSelector: false }));
   const ownNumber = UserModel.get('Employee')?.id;

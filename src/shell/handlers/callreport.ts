@@ -56,7 +56,7 @@ async function openCallReport(shell: AppRouter, crid: string, sjaid: string, fla
   strikeRequired(sjaid);
   reportHandler('callreport', { crno: crid, sjano: sjaid });
   const { currentCallReport } = shell;
-  const { CallReportView, ...loaders } = await coming('CallReportView');
+  const { CallReportView, ...loaders } = await import('../../views/callreport/callreport');
   await getViewData(shell, {
     loaders,
     options: { crid, sjaid, ...flags },
@@ -214,7 +214,7 @@ async function admintime(shell: AppRouter, parentno: string) {
 
 async function admin(shell: AppRouter, crid: string, sjaid: string) {
   reportHandler('admin', { crno: crid, sjano: sjaid });
-  const { getLoadData } = await coming('CallReportView');
+  const { getLoadData } = await import('../../views/callreport/callreport');
   const { adminView } = await coming('adminView');
   await getViewData(shell, {
     loaders: { getLoadData },

@@ -1,7 +1,8 @@
 import type { View } from '../../lib/view';
 import { application, type FramedPage, type HeaderConfig } from '../../services/application';
-import { displayComingSoonMessage } from '../../services/coming-soon';
+import { VarnBaseDialog } from '../../services/dialog';
 import { PendingPage } from './pending';
+import template from './pending.tpl';
 
 type ComingPage = new (options?: object) => FramedPage & View;
 
@@ -20,19 +21,23 @@ export async function coming<Name extends string>(name: Name, headerConfig: Head
   return { [name]: Page, getLoadData } as unknown as Record<Name, ComingPage> & { getLoadData: typeof getLoadData };
 }
 
-/** The same for a popup that a link from outside opens. */
-export class ComingDialog {
-  constructor({ callback, deeplinkcallback = callback }: ComingDialogOptions) {
-    setTimeout(() => deeplinkcallback?.('ok'));
-  }
-
-  show() {
-    void displayComingSoonMessage();
-  }
-}
-
 interface ComingDialogOptions {
   callback?(answer: string): void;
   deeplinkcallback?(answer: string): void;
   [own: string]: unknown;
+}
+
+/** The same for a popup. */
+export async function comingDialog<Name extends string>(name: Name) {
+  const Dialog = class extends VarnBaseDialog {
+    readonly id = name;
+    constructor({ callback, deeplinkcallback = callback }: ComingDialogOptions) {
+      super();
+      deeplinkcallback?.('ok');
+    }
+    render() {
+      this.draw(template({ name }));
+    }
+  };
+  return { [name]: Dialog } as Record<Name, typeof Dialog>;
 }

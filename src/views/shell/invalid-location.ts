@@ -1,9 +1,18 @@
+import { html } from 'lit-html';
+import { markup } from '../../lib/markup';
+import { LocalizedStrings } from '../../nls/localized-strings';
 import { PageView } from '../common/page';
-import template from './invalid-location.tpl';
 
 /** Answers a link that leads nowhere. */
 export class InvalidLocationPage extends PageView {
   render() {
-    this.draw(template());
+    const texts = LocalizedStrings.DesktopClient_Views;
+    this.draw(html`
+      <main>
+        <section class="card notice">
+          <h1>${texts.InvalidLocationView_Title}</h1>
+          <p>${markup(texts.InvalidLocationView_Text)}</p>
+        </section>
+      </main>`);
   }
 }

@@ -1,8 +1,7 @@
 import { html } from 'lit-html';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import type { PendingPage } from './pending';
 
-export default (page: PendingPage) => html`
+export default (page: { name: string }) => html`
   <main>
     <section class="card notice">
       <h1>${LocalizedStrings.MobileClient_Literals.ComingSoon_Title_Msg}</h1>

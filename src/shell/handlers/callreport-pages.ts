@@ -1,0 +1,223 @@
+import type { Query } from '../../lib/address';
+import { path, sameKey } from '../../lib/address';
+import type { SJAModel } from '../../models/assignment';
+import { CallReportModel } from '../../models/callreport';
+import { DocumentCollection } from '../../models/document';
+import { EvidenceCollection } from '../../models/evidence';
+import { SignatureModel } from '../../models/signature';
+import { TimeCollection } from '../../models/time-collection';
+import { coming } from '../../views/shell/coming';
+import type { AppRouter } from '../app-router';
+import { ModelListener } from '../model-listener';
+import { getViewData, type PageLoaders, type ShownPage } from '../page-loading';
+import { replaceFragment, tellMissingAssignment } from './callreport';
+import { reportHandler } from './common';
+
+interface ChildOptions {
+  crid: string;
+  sjaid: string;
+}
+
+/** Shows a page below the call report, on the same record, so that unsaved edits survive the visit. */
+async function showChild<Options extends ChildOptions, Data>(
+  shell: AppRouter,
+  loaders: PageLoaders<Options, CallReportModel, Data>,
+  options: Options,
+  createPage: (model: CallReportModel, sja: SJAModel, data?: Data) => ShownPage,
+) {
+  const { currentCallReport } = shell;
+  await getViewData(shell, {
+    loaders,
+    options,
+    rebuild: data => new CallReportModel(data),
+    currentModel: sameKey(currentCallReport?.id, options.crid) ? currentCallReport : undefined,
+    storeOriginalDirty: true,
+    async initView(model, data) {
+      const sja = model.getSJAByID(options.sjaid);
+      if (sja) {
+        shell.currentCallReport = model;
+        return createPage(model, sja, data);
+      }
+      await tellMissingAssignment();
+      shell.back();
+      return undefined;
+    },
+  });
+}
+
+const reportChild = (name: string, crid: string, sjaid: string, more?: Query) =>
+  reportHandler(name, { crno: crid, sjano: sjaid, ...more });
+
+/** Who works on the answers elsewhere. */
+interface SurveyLock {
+  EditedByOther?: boolean;
+  EditorInfo?: unknown;
+}
+
+const isReadOnly = (sja: SJAModel) =>
+  Boolean(sja.get('IsHourglass') || sja.get('IsBlue') || sja.get('Status') === 'Skip Approved');
+
+async function showSurvey(shell: AppRouter, crid: string, sjaid: string, validatrequiredquestions?: true) {
+  reportChild('survey', crid, sjaid);
+  const { SurveyView, ...loaders } = await coming('SurveyView');
+  const options = { crid, sjaid, validatrequiredquestions };
+  await showChild(shell, loaders, options, (model, sja, data?: { locksurvey?: SurveyLock }) => {
+    const lock = data?.locksurvey ?? (model.get('Survey')?.attributes as SurveyLock | undefined);
+    return new SurveyView({
+      model,
+      QandAVisible: model.get('QandAVisible'),
+      Disabled: isReadOnly(sja),
+      ValidateRequiredQuestions: validatrequiredquestions,
+      EditedByOther: lock?.EditedByOther,
+      EditorInfo: lock?.EditorInfo,
+    });
+  });
+}
+
+function surveyrequiredquestions(shell: AppRouter, crid: string, sjaid: string) {
+  replaceFragment(shell, path`#callreport/${crid}/${sjaid}/survey`);
+  return showSurvey(shell, crid, sjaid, true);
+}
+
+async function cardmanagement(shell: AppRouter, crid: string, sjaid: string) {
+  reportHandler('cardmanagement', { crid, sjaid });
+  const { CardManagementPage, ...loaders } = await coming('CardManagementPage');
+  await showChild(shell, loaders, { crid, sjaid }, (model, _, data?: { isOpenCVSupported: boolean }) => {
+    const IsOpenCVSupported = data?.isOpenCVSupported;
+    return new CardManagementPage({ model, StoreJobNo: crid, SJAID: sjaid, IsOpenCVSupported });
+  });
+}
+
+async function cardentry(shell: AppRouter, crid: string, sjaid: string) {
+  reportHandler('cardentry', { crid, sjaid });
+  const { CardEntryPage, ...loaders } = await coming('CardEntryPage');
+  await showChild(shell, loaders, { crid, sjaid }, model => {
+    return new CardEntryPage({ model, StoreJobNo: crid, SJAID: sjaid });
+  });
+}
+
+async function evidencelist(shell: AppRouter, crid: string, sjaid: string) {
+  reportHandler('evidencelist', { crid, sjaid });
+  const { EvidenceListPage, ...loaders } = await coming('EvidenceListPage');
+  await showChild(shell, loaders, { crid, sjaid }, (model, _, data?: EvidenceCollection | object[]) => {
+    const evidence = model.get('EvidenceItems') ?? data;
+    const collection = evidence instanceof EvidenceCollection ? evidence : new EvidenceCollection(evidence);
+    return new EvidenceListPage({ model, collection, StoreJobNo: crid, SJAID: sjaid });
+  });
+}
+
+/** Edits of a signature count as edits of its call report, but that it is there is none. */
+function holdSignature(model: CallReportModel, signature: SignatureModel | object | undefined, isHeld: boolean) {
+  const { changedAfterFetch } = model;
+  ModelListener.stopListeningToModel();
+  if (!isHeld) model.set('Signature', signature as SignatureModel);
+  model.listenToAttribute('Signature', SignatureModel);
+  model.changedAfterFetch = changedAfterFetch;
+  return model.get('Signature');
+}
+
+/** The signature at hand may be another assignment's; one that is still plain data was kept over a restart. */
+function holdManagerSignature(model: CallReportModel, sjaid: string, signature?: SignatureModel | object) {
+  const held: unknown = model.get('Signature');
+  const isOther = held instanceof SignatureModel && !sameKey(held.id, sjaid);
+  return holdSignature(model, signature, Boolean(held) && !isOther);
+}
+
+interface SurveySignature {
+  signature: SignatureModel | object;
+  /** Assignments of the store that can be signed for. */
+  collection: TimeCollection | object[];
+}
+
+function toSign(model: CallReportModel, sjaid: string, { collection }: SurveySignature) {
+  if (!(collection instanceof TimeCollection)) return new TimeCollection(collection);
+  const open = model.get('OriginalSJA');
+  if (open && !collection.get(sjaid)) collection.add(open);
+  return new TimeCollection(collection.models);
+}
+
+async function signature(shell: AppRouter, crid: string, sjaid: string, storeno: string) {
+  reportChild('signature', crid, sjaid, { storeno });
+  const { SignatureView, ...loaders } = await coming('SignatureView');
+  await showChild(shell, loaders, { storeno, crid, sjaid }, (model, _, data?: SurveySignature) => {
+    const collection = data && toSign(model, sjaid, data);
+    holdSignature(model, data?.signature, model.has('Signature'));
+    return new SignatureView({ model, collection, StoreNo: storeno, crid, sjaid });
+  });
+}
+
+async function assemblywork(shell: AppRouter, crid: string, sjaid: string) {
+  reportChild('assemblywork', crid, sjaid);
+  const { AssemblyWorkPage, ...loaders } = await coming('AssemblyWorkPage');
+  await showChild(shell, loaders, { crid, sjaid }, (model, sja) => new AssemblyWorkPage({ model, sja }));
+}
+
+async function addassemblywork(shell: AppRouter, crid: string, sjaid: string) {
+  reportChild('addassemblywork', crid, sjaid);
+  const { AddAssemblyWorkPage, ...loaders } = await coming('AddAssemblyWorkPage');
+  await showChild(shell, loaders, { crid, sjaid }, (model, sja, skus?: object[]) => {
+    return new AddAssemblyWorkPage({ model, sja, skus });
+  });
+}
+
+async function serialnumber(
+  shell: AppRouter,
+  crid: string,
+  sjaid: string,
+  assemblyitemno: string,
+  disabled: string | null,
+) {
+  reportChild('serialnumber', crid, sjaid, { assemblyitemno });
+  const { SerialNumberPage, ...loaders } = await coming('SerialNumberPage');
+  const options = { crid, sjaid, assemblyitemno };
+  await showChild(shell, loaders, options, (model, sja, assemblyJustificationReasons: object[] = []) => {
+    const assemblyItemPK = assemblyitemno;
+    return new SerialNumberPage({ model, sja, assemblyItemPK, assemblyJustificationReasons, disabled });
+  });
+}
+
+async function storemanagersignature(shell: AppRouter, crid: string, sjaid: string) {
+  reportChild('storemanagersignature', crid, sjaid);
+  const { StoreManagerSignatureDialog, ...loaders } = await coming('StoreManagerSignatureDialog');
+  await showChild(shell, loaders, { crid, sjaid }, (callReport, sja, data?: { Signature: SignatureModel }) => {
+    const held = holdManagerSignature(callReport, sjaid, data?.Signature);
+    return new StoreManagerSignatureDialog({ callReport, sja, signature: held });
+  });
+}
+
+async function keyrecpo(shell: AppRouter, crid: string, sjaid: string) {
+  reportChild('keyrecpo', crid, sjaid);
+  const { KeyRecPOView, ...loaders } = await coming('KeyRecPOView');
+  await showChild(shell, loaders, { crid, sjaid }, (model, sja, data?: { signature: SignatureModel }) => {
+    return new KeyRecPOView({ model, sja, signature: holdManagerSignature(model, sjaid, data?.signature) });
+  });
+}
+
+async function documents(shell: AppRouter, crid: string, sjaid: string, nav: string) {
+  reportHandler('documents', { crid, sjaid, nav });
+  const { DocumentListPage, getLoadData } = await import('../../views/shell/documents');
+  await getViewData(shell, {
+    loaders: { getLoadData },
+    options: { crid },
+    rebuild: data => new DocumentCollection(data as unknown as object[], { online: shell.onlineState(), crid }),
+    parentCallReport: shell.currentCallReport,
+    initView: collection => new DocumentListPage({ StoreJobNo: crid, collection, allowNav: nav }),
+  });
+}
+
+export const callReportPageHandlers = {
+  survey: (shell: AppRouter, crid: string, sjaid: string) => showSurvey(shell, crid, sjaid),
+  surveyrequiredquestions,
+  cardmanagement,
+  cardentry,
+  evidencelist,
+  /** There is no page for one piece of evidence. */
+  evidence: evidencelist,
+  documents,
+  signature,
+  assemblywork,
+  addassemblywork,
+  serialnumber,
+  storemanagersignature,
+  keyrecpo,
+};

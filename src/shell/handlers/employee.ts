@@ -1,0 +1,78 @@
+import { sameKey } from '../../lib/address';
+import { AppSessionCollection, AppSessionModel } from '../../models/app-session';
+import { EmployeeModel } from '../../models/employee';
+import { EmployeeInfoModel } from '../../models/information';
+import { UserModel } from '../../models/user';
+import { load } from '../../services/load';
+import { coming } from '../../views/shell/coming';
+import type { AppRouter } from '../app-router';
+import { getViewData } from '../page-loading';
+import { MENU, reportHandler } from './common';
+import { checkDownLoadApp } from './download-app';
+
+const ownEmployee = () => UserModel.get('Employee');
+const mayViewOthers = () => UserModel.HasPermission('ViewEmployeeInfo');
+const refuse = (shell: AppRouter) => shell.navigate('#unauthorized', { trigger: true, replace: true });
+
+async function employeeprofile(shell: AppRouter, employeeno: string | null) {
+  const EmployeeNo = employeeno ?? ownEmployee()?.id;
+  reportHandler('employeeprofile', { employeeno: EmployeeNo });
+  if (!(await checkDownLoadApp())) return;
+  const { EmployeeProfileView, ...loaders } = await coming('EmployeeProfileView', MENU);
+  if (!shell.onlineState()) return shell.changePage(new EmployeeProfileView({ model: ownEmployee() }));
+  await getViewData(shell, {
+    loaders,
+    options: { EmployeeNo },
+    rebuild: data => new EmployeeModel(data),
+    initView: (model: EmployeeModel) => new EmployeeProfileView({ model }),
+  });
+}
+
+async function fetchEmployeeInfo(employeeno: string) {
+  const info = new EmployeeInfoModel({ PK: Number(employeeno) });
+  const answer = await load(() => info.fetch(), {
+    objectName: 'LoginInfo (employeeModel)',
+    data: `Employee: ${employeeno}`,
+    whatHappened: 'An error occurred while fetching LoginInfo.',
+  });
+  return answer ? info : undefined;
+}
+
+async function logininfo(shell: AppRouter, employeeno: string | null) {
+  const EmployeeNo = employeeno ?? ownEmployee()?.id;
+  reportHandler('logininfo', { employeeno: EmployeeNo });
+  const isOwn = !employeeno || sameKey(employeeno, ownEmployee()?.id);
+  if (!isOwn && !mayViewOthers()) return refuse(shell);
+  const collection = new AppSessionCollection();
+  const answer = await load(() => collection.fetchWithDateRange({ data: { EmployeeNo } }), {
+    objectName: 'Login Info (logininfo)',
+    whatHappened: 'An error occurred while fetching Login Info.',
+  });
+  const employeeModel = answer && (isOwn ? ownEmployee() : await fetchEmployeeInfo(employeeno));
+  if (!employeeModel) return;
+  const { LoginInfoPage } = await coming('LoginInfoPage');
+  shell.changePage(new LoginInfoPage({ collection, employeeModel }));
+}
+
+async function appsession(shell: AppRouter, appsessionid: string) {
+  reportHandler('appsession', { appsessionno: appsessionid });
+  const model = new AppSessionModel({ PK: Number(appsessionid) });
+  const answer = await load(() => model.fetch(), {
+    objectName: 'App Session (appsession)',
+    whatHappened: 'An error occurred while fetching App Session.',
+  });
+  if (!answer) return;
+  if (!sameKey(model.get('RdUserNo'), UserModel.get('RDUserNo')) && !mayViewOthers()) return refuse(shell);
+  const { AppSessionPage } = await coming('AppSessionPage');
+  shell.changePage(new AppSessionPage({ model }));
+}
+
+async function stats(shell: AppRouter) {
+  if (!shell.onlineState()) return;
+  const model = ownEmployee();
+  reportHandler('stats', { EmployeeID: model?.get('EmployeeID') });
+  const { StatsPage } = await coming('StatsPage', MENU);
+  shell.changePage(new StatsPage({ model }));
+}
+
+export const employeeHandlers = { employeeprofile, logininfo, appsession, stats };

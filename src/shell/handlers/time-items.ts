@@ -1,0 +1,211 @@
+import { sameKey } from '../../lib/address';
+import { SJAModel } from '../../models/assignment';
+import { OpportunityModel } from '../../models/opportunity';
+import { TimeCollection } from '../../models/time-collection';
+import { TimeOffModel } from '../../models/time-off';
+import { TravelModel } from '../../models/travel';
+import { UserModel } from '../../models/user';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { load } from '../../services/load';
+import { MessageBox } from '../../services/message-box';
+import { coming } from '../../views/shell/coming';
+import type { AppRouter } from '../app-router';
+import { getViewData } from '../page-loading';
+import { parseQueryString, type QueryValues } from '../routes';
+import { fetchStored, tellNotStored } from './callreport';
+import { reportHandler } from './common';
+import { handleInvalidDeepLink, showInvalidLocation } from './launch';
+
+async function fetchAssignment(sjaid: string) {
+  const assignment = new SJAModel({ PK: Number(sjaid) });
+  const answer = await load(() => assignment.fetch(), {
+    objectName: 'Assignment (moreinfo - Online)',
+    data: `SJA: ${sjaid}`,
+    whatHappened: 'An error occurred while fetching Assignment.',
+  });
+  return answer ? assignment : undefined;
+}
+
+async function findStoredAssignment(shell: AppRouter, sjaid: string) {
+  const reports = await fetchStored('Call Reports (moreinfo - Offline)');
+  const assignment = reports?.fetchAssignmentByID(sjaid);
+  if (reports && !assignment) {
+    await tellNotStored();
+    shell.back();
+  }
+  return assignment;
+}
+
+async function moreinfo(shell: AppRouter, sjaid: string) {
+  reportHandler('moreinfo', { sjano: sjaid });
+  const model = await (shell.onlineState() ? fetchAssignment(sjaid) : findStoredAssignment(shell, sjaid));
+  if (!model) return;
+  const { MoreInfoView } = await coming('MoreInfoView');
+  shell.changePage(new MoreInfoView({ model }));
+}
+
+async function opportunitymoreinfo(shell: AppRouter, oppid: string) {
+  reportHandler('opportunitymoreinfo', { oppno: oppid });
+  if (!shell.onlineState()) return;
+  const model = new OpportunityModel({ OpportunityNo: Number(oppid) });
+  const answer = await load(() => model.fetch(), {
+    objectName: 'Opportunity (opportunitymoreinfo - Online)',
+    data: `Opportunity: ${oppid}`,
+    whatHappened: 'An error occurred while fetching Opportunity.',
+  });
+  if (!answer) return;
+  const { MoreInfoView } = await coming('MoreInfoView');
+  shell.changePage(new MoreInfoView({ model }));
+}
+
+async function tellAnswered(shell: AppRouter) {
+  const texts = LocalizedStrings.DesktopClient_Views;
+  const text = texts.OpportunityAccept_Exception_AlreadyAcceptedOrDeclinedExceptionText;
+  await MessageBox.tell(texts.Opportunity_Exception_HeaderText, text);
+  shell.back();
+}
+
+async function opportunity(shell: AppRouter, oppid: string) {
+  reportHandler('opportunity', { oppno: oppid });
+  const { OpportunityView, ...loaders } = await coming('OpportunityView');
+  await getViewData(shell, {
+    loaders,
+    options: { oppid },
+    rebuild: data => new OpportunityModel(data),
+    async initView(model: OpportunityModel, data?: { BeginDateTime: string }) {
+      if (model.get('Response')) return void (await tellAnswered(shell));
+      shell.currentOpportunity = model;
+      return new OpportunityView({ model, BeginDateTime: data?.BeginDateTime });
+    },
+  });
+}
+
+async function auditassignmentselection(shell: AppRouter, sjaid: string) {
+  if (!shell.onlineState()) return;
+  reportHandler('auditassignmentselection', { sjano: sjaid });
+  const { AuditAssignmentSelectionView, ...loaders } = await coming('AuditAssignmentSelectionView');
+  await getViewData(shell, {
+    loaders,
+    options: { sjaid },
+    rebuild: data => new SJAModel(data),
+    initView: (model: SJAModel, data?: { auditJobs: object[]; auditingAssignments: object[] }) =>
+      new AuditAssignmentSelectionView({ model, ...data }),
+  });
+}
+
+interface RescheduleData {
+  JobPriorityScheduleResult: { PrioritySchedule: unknown } | null;
+  SourceTimes: object[];
+  AuditedAssignment: object | null;
+  BeginDateTime: string;
+}
+
+async function reschedule(shell: AppRouter, queryString: string | null) {
+  const { assignmentid: Sjaid = '' } = parseQueryString(queryString, 'reschedule');
+  reportHandler('reschedule', { queryString, sjano: Sjaid });
+  if (!(Number(Sjaid) > 0)) return handleInvalidDeepLink(shell);
+  const { RescheduleDialog, ...loaders } = await coming('RescheduleDialog');
+  await getViewData(shell, {
+    loaders,
+    options: { Sjaid, failCallBack: () => void showInvalidLocation(shell) },
+    rebuild: data => new SJAModel(data),
+    initView: (sjamodel: SJAModel, data?: RescheduleData) =>
+      new RescheduleDialog({
+        sjamodel,
+        PrioritySchedule: data?.JobPriorityScheduleResult?.PrioritySchedule,
+        collection: new TimeCollection(data?.SourceTimes),
+        AuditedAssignment: data?.AuditedAssignment && new SJAModel(data.AuditedAssignment),
+        BeginDateTime: data?.BeginDateTime,
+      }),
+  });
+}
+
+async function addassignment(shell: AppRouter, Begindate: string | null) {
+  reportHandler('addassignment', { begindate: Begindate });
+  if (!UserModel.HasPermission('SL_Allow_RepWhoWhereWhen_Scheduling') || !shell.onlineState()) {
+    return shell.navigate('#calendar', { trigger: true, replace: true });
+  }
+  const { AddassignmentView, ...loaders } = await coming('AddassignmentView');
+  await getViewData(shell, {
+    loaders,
+    options: { Begindate },
+    rebuild: data => new SJAModel(data),
+    initView: (sjamodel: SJAModel, scheduleCollection?: TimeCollection) =>
+      new AddassignmentView({ sjamodel, scheduleCollection }),
+  });
+}
+
+async function timeoff(shell: AppRouter, timeoffid: string, Begindate: string | null) {
+  reportHandler('timeoff', { timeoffno: timeoffid, begindate: Begindate });
+  const { TimeOffDialog, ...loaders } = await coming('TimeOffDialog');
+  await getViewData(shell, {
+    loaders,
+    options: { timeoffid, Begindate },
+    rebuild: data => new TimeOffModel(data),
+    initView: (timeoffmodel: TimeOffModel) =>
+      new TimeOffDialog({ blackoutmodel: timeoffmodel.get('BlackOut'), timeoffmodel }),
+  });
+}
+
+/** The travel at hand serves the address search below it, but no link to another travel. */
+function isMeant(travel: TravelModel, { travelno, assignmentid, employeeno }: QueryValues<'travel'>) {
+  if (employeeno && !sameKey(employeeno, travel.get('EmployeeNo'))) return false;
+  if (Number(travelno || 0) !== Number(travel.id)) return false;
+  return Number(travel.id) !== 0 || Number(assignmentid || 0) === Number(travel.get('ParentTimeNo') ?? 0);
+}
+
+async function travel(shell: AppRouter, queryString: string | null) {
+  const query = parseQueryString(queryString, 'travel');
+  const { assignmentid: sjaid, travelno: travid, begindate, employeeno } = query;
+  reportHandler('travel', { queryString, travelno: travid });
+  const { TravelView, ...loaders } = await coming('TravelView');
+  const { currentTravel } = shell;
+  await getViewData(shell, {
+    loaders,
+    options: { sjaid, travid, begindate, employeeno, failCallBack: () => void shell.run('unauthorized') },
+    rebuild: data => new TravelModel(data),
+    currentModel: currentTravel && isMeant(currentTravel, query) ? currentTravel : undefined,
+    initView(model: TravelModel, data?: { sja?: SJAModel | object }) {
+      shell.currentTravel = model;
+      const sja = data?.sja;
+      return new TravelView({ model, sjamodel: !sja || sja instanceof SJAModel ? sja : new SJAModel(sja) });
+    },
+  });
+}
+
+async function addresssearch(shell: AppRouter, type: string, travid: string) {
+  reportHandler('addresssearch', { type, travelno: travid });
+  const { AddressSearchView, ...loaders } = await coming('AddressSearchView');
+  const { currentTravel } = shell;
+  const isOther = Number(travid) > 0 && !sameKey(travid, currentTravel?.id);
+  await getViewData(shell, {
+    loaders,
+    options: { type, travid },
+    rebuild: data => new TravelModel(data),
+    currentModel: isOther ? undefined : currentTravel,
+    initView(model: TravelModel) {
+      shell.currentTravel = model;
+      return new AddressSearchView({ model, toFromType: type });
+    },
+  });
+}
+
+async function timesheetsummary(shell: AppRouter) {
+  reportHandler('timesheetsummary');
+  const { TimesheetSummaryView, getLoadData } = await coming('TimesheetSummaryView');
+  const summary: object | undefined = await getLoadData();
+  if (summary) shell.changePage(new TimesheetSummaryView({ timesheetsummary: summary }));
+}
+
+export const timeItemHandlers = {
+  moreinfo,
+  opportunitymoreinfo,
+  opportunity,
+  auditassignmentselection,
+  reschedule,
+  addassignment,
+  timeoff,
+  travel,
+  addresssearch,
+  timesheetsummary,
+};

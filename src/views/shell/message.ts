@@ -1,0 +1,77 @@
+import type { FailedResponse } from '../../lib/http';
+import type { AttachmentModel, InboxItemModel, MessageModel } from '../../models/inbox';
+import { application } from '../../services/application';
+import { FormatOffsetDateTime } from '../../services/format';
+import { decorateExternalHyperlinks } from '../../services/links';
+import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
+import { displayServerError } from '../../services/server-errors';
+import { PageView } from '../common/page';
+import { openAttachment } from './files';
+import template from './message.tpl';
+import './messages.css';
+
+/** The pages that answer a refused request; no save may stand in their way. */
+const REFUSAL_PAGES = ['unauthorized', 'outdated'];
+
+/** One message; whoever leaves it has read it, unless the user says otherwise. */
+export class MessageView extends PageView {
+  override headerConfig = { backBtn: true, mailBtn: false };
+  readonly model: MessageModel;
+  /** The message's row in the inbox. */
+  readonly inboxitem: InboxItemModel;
+  isLeftUnread = false;
+  #isSaved = false;
+  #isSaving = false;
+
+  constructor({ model, inboxitem }: { model: MessageModel; inboxitem: InboxItemModel }) {
+    super();
+    this.model = model;
+    this.inboxitem = inboxitem;
+    decorateExternalHyperlinks(this.el);
+  }
+
+  render() {
+    this.draw(template(this));
+  }
+
+  toggleUnread() {
+    this.isLeftUnread = !this.isLeftUnread;
+    this.render();
+  }
+
+  openAttachment(file: AttachmentModel) {
+    void openAttachment(file);
+  }
+
+  onNavigate(fragment: string) {
+    if (this.#isSaved || REFUSAL_PAGES.includes(fragment)) return true;
+    const wasRead = this.model.get('InboxItem')?.ReadDate;
+    if (this.isLeftUnread ? wasRead == null : wasRead) return true;
+    if (!this.#isSaving) void this.#save(this.isLeftUnread ? null : FormatOffsetDateTime(), fragment);
+    return false;
+  }
+
+  async #save(ReadDate: string | null, fragment: string): Promise<void> {
+    this.#isSaving = true;
+    showLoadingPrompt();
+    try {
+      await this.inboxitem.save({ ReadDate });
+      this.#isSaved = true;
+    } catch (error) {
+      hideLoadingPrompt();
+      const errorResponse = error as FailedResponse;
+      if (errorResponse.status === 401) {
+        return application.Authenticator.authenticate(() => void this.#save(ReadDate, fragment));
+      }
+      await displayServerError({
+        errorResponse,
+        objectName: 'Inbox Item (onNavigate)',
+        whatHappened: 'An error occurred while saving Inbox Item.',
+      });
+    } finally {
+      hideLoadingPrompt();
+      this.#isSaving = false;
+    }
+    if (this.#isSaved) application.VUVeruda.navigate(fragment, { trigger: true });
+  }
+}
