@@ -37,7 +37,10 @@ export default defineConfig({
             headless: true,
             screenshotFailures: false,
             instances: [{ browser: 'chromium' }],
-            provider: playwright({ launchOptions: { executablePath: findChromium() } }),
+            provider: playwright({
+              launchOptions: { executablePath: findChromium() },
+              contextOptions: { timezoneId: 'America/Chicago' }, // clocks change there, which rules of time must stand
+            }),
           },
         },
       },

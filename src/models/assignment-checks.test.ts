@@ -5,6 +5,7 @@ import type { Input } from '../lib/record';
 import { loadLocalizedStrings } from '../nls/localized-strings';
 import { AppModel } from './app';
 import { SJAModel, type StoreJobAssignment } from './assignment';
+import { BreakTimeCollection } from './break-time';
 import { UserModel } from './user';
 import type { ValidationMessage } from './validation-message';
 
@@ -175,4 +176,16 @@ test('an offer without a time is for those who may set it, where the manager doe
 test('the week day of a date decides whether it fits', () => {
   const assignment = new SJAModel({ Tuesday: true, Wednesday: false });
   expect([DAY, '2024-05-15', undefined].map(day => assignment.isValidDayOfWeek(day))).toEqual([true, false, null]);
+});
+
+test('a night on which the clocks change is as long as any other', () => {
+  expect(new Date(2024, 2, 10).getTimezoneOffset()).not.toBe(new Date(2024, 2, 11).getTimezoneOffset());
+  const BeginDate = '2024-03-09T00:00:00';
+  const assignment = work('20:00-20:00', { BeginDate, BeginTime: '2024-03-09T20:00:00', Duration: 720 });
+  assignment.setEndDateTime();
+  expect([assignment.get('EndTime'), assignment.Duration()]).toEqual(['2024-03-10T08:00:00-05:00', 720]);
+  const night = (...breaks: string[]) =>
+    textsOf(assignment.clone().set('BreakTimes', new BreakTimeCollection(spans(...breaks))));
+  expect(night('01:00-03:30', '07:30-08:00')).toEqual([]);
+  expect(night('20:00-08:00')).toEqual([tooLong]);
 });

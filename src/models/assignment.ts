@@ -9,6 +9,7 @@ import type { Key } from '../lib/record-store';
 import { FormatOffsetDateTime, Time } from '../services/format';
 import { AdminTimeCollection } from './admin-time';
 import { checkAdminTimes, checkBreakTimes, hasEndedSince, mayAccept } from './assignment-checks';
+import { type StoreJobAssignment, WEEK_DAYS } from './assignment-data';
 import { assignmentDate, assignmentTime, attributeLine, attributesInOrder, evidenceText } from './assignment-texts';
 import { AttributeCollection } from './attribute';
 import { BreakTimeCollection, BreakTimeModel } from './break-time';
@@ -16,97 +17,12 @@ import { CardActivationModel } from './card-activation';
 import { CardTransactionsCollection } from './card-transactions';
 import { isSameDay, placeTime, toDate } from './clock-time';
 import { EmployeeInfoModel, JobInfoModel, StoreInfoModel } from './information';
-import { PunchCollection, type PunchModel } from './punch';
+import { PunchCollection } from './punch';
 import { matchPunches } from './punch-matching';
-import { type TimeRecord, timeBase } from './time';
+import { timeBase } from './time';
 import type { ValidationMessage } from './validation-message';
 
-const WEEK_DAYS = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'] as const;
-type WeekDay = (typeof WEEK_DAYS)[number];
-
-export interface StoreJobAssignment extends TimeRecord, Record<WeekDay, boolean> {
-  /** Key of the call report. */
-  StoreJobNo: number;
-  JobNo: number;
-  /** -1 without a reason. */
-  StatusReasonNo: number;
-  StatusReason: string;
-
-  /** The schedule as the web service sent it. */
-  OriginalBeginDate: string | null;
-  OriginalBeginTime: string | null;
-  OriginalEndTime: string | null;
-  DefaultBeginTime: string;
-  /** First day on which the work may be completed. */
-  EarliestCompletionBeginDate: string;
-  CompletedDateTime: string | null;
-
-  /** The work time is locked, and with it the store manager's signature. */
-  Locked: boolean;
-  /** Either makes the assignment read-only. */
-  IsHourglass: boolean;
-  IsBlue: boolean;
-  IsIncrementalTask: boolean;
-  HasSignature: boolean;
-  HasEvidence: boolean;
-  EvidenceCount: number;
-
-  StorePhoneNumber: string;
-  Coworkers: string;
-  Address: {
-    FullAddressSingleLine: string;
-    Address1: string;
-    City: string;
-    State: string;
-    PostalCode: string;
-    Latitude?: number | null;
-    Longitude?: number | null;
-  };
-  DistanceText: string;
-  DistrictInfo: Record<string, string>;
-  ReimbursementRate: number | null;
-  DisplayAdminPay: string;
-  DisplayTravelPay: string;
-  JobAllowsCardManagement: boolean;
-  EmployeeHasActiveRampAccount: boolean;
-  /** The sum of the assembly items. */
-  Assy_Amount: number | null;
-  SuppressMissingEndTimeError: boolean;
-  Lead: boolean;
-  Approvable: boolean;
-
-  BreakTimes: BreakTimeCollection;
-  AdminTimes: AdminTimeCollection;
-  Punches: PunchCollection;
-  JobInfo: JobInfoModel;
-  EmployeeInfo: EmployeeInfoModel;
-  StoreInfo: StoreInfoModel;
-  StoreJobAttributes: AttributeCollection;
-  AssignmentAttributes: AttributeCollection;
-  /** The assignment as it was before the user's edits. */
-  OriginalSJA: SJAModel;
-  CardActivation: CardActivationModel;
-  CardTransactions: CardTransactionsCollection;
-
-  /** Edits that the web service does not have yet. */
-  IsDirty: boolean;
-  IsBreakTimesDirty: boolean;
-  IsAdminTimesDirty: boolean;
-  /** Saved offline, and waiting for its upload. */
-  IsBeingSaved: boolean;
-  /** These uploads have failed. */
-  SurveyIsBeingSaved: boolean;
-  SignatureIsBeingSaved: boolean;
-  EvidenceIsBeingSaved: boolean;
-  ValidationMessages: ValidationMessage[];
-  Justifications: object[];
-  /** Ticked in a list. */
-  selected: boolean;
-  /** The notice at the start of the work was shown. */
-  AssignmentInfoShown: boolean;
-  WorkBeginTimePunch: PunchModel | null;
-  WorkEndTimePunch: PunchModel | null;
-}
+export type { StoreJobAssignment };
 
 /** What the client notes on an assignment, which is no edit of it. */
 const BOOKKEEPING = [
