@@ -1,5 +1,5 @@
 import type { LocalTime } from '../local-time.ts';
-import { type Address, addressAt } from './places.ts';
+import { type Address, addressAt, SAME_TOWN } from './places.ts';
 import { table } from './world.ts';
 
 export interface Employee {
@@ -78,6 +78,9 @@ const LAST_NAMES = [
   'Zeller',
 ];
 
+/** Nobody lives in a store. */
+const HOMES = 4 * SAME_TOWN;
+
 const employee = (PK: number, FirstName: string, LastName: string, more?: Partial<Employee>): Employee => ({
   PK,
   FirstName,
@@ -87,7 +90,7 @@ const employee = (PK: number, FirstName: string, LastName: string, more?: Partia
   active: true,
   TeamNo: 1,
   managerNo: MANAGER,
-  home: addressAt(PK + 400),
+  home: addressAt(PK + HOMES),
   phone: `555-02${String(PK % 100).padStart(2, '0')}`,
   standardMinutes: 38 * 60,
   MaxTravelDistance: 60,

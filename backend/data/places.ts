@@ -52,11 +52,15 @@ const STREETS = ['Maple Street', 'Station Road', 'Orchard Lane', 'Canal Street',
 const FULL_CIRCLE = 2 * Math.PI;
 /** The golden angle spreads any number of places evenly around a town. */
 const TURN = FULL_CIRCLE * 0.381966;
-const TOWN_RADIUS_DEGREES = 0.08;
+const TOWN_RADIUS_DEGREES = 0.15;
 
-/** The same number always gives the same place. */
+const NEIGHBOURS = 45;
+/** Added to a number, it gives another place in the same town. */
+export const SAME_TOWN = NEIGHBOURS * CITIES.length;
+
+/** The same number always gives the same place, and numbers near each other are neighbours. */
 export function addressAt(number: number): Address {
-  const { City, State, zip, Latitude, Longitude } = CITIES[number % CITIES.length];
+  const { City, State, zip, Latitude, Longitude } = CITIES[Math.floor(number / NEIGHBOURS) % CITIES.length];
   const round = (degrees: number) => Math.round(degrees * 1e5) / 1e5;
   const distance = TOWN_RADIUS_DEGREES * Math.sqrt((number % 50) / 50);
   return {

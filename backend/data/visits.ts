@@ -72,7 +72,7 @@ function namedVisits(world: World): Plan[] {
     [JOBS.supplyRun, 2, on(0, '16:00'), { CardTransactions: purchases(world) }],
     [JOBS.rampRun, 3, on(0, '17:00'), { hasRampAccount: true }],
     [JOBS.priceCheck, 4, hoursAgo(world, 5), { Status: 'Completed' }],
-    [JOBS.displayBuild, 4, hoursAgo(world, 4.5), { Status: 'Completed', EndTime: hoursAgo(world, 3) }],
+    [JOBS.displayBuild, 4, hoursAgo(world, 4), { Status: 'Completed', EndTime: hoursAgo(world, 3) }],
     [
       JOBS.displayBuild,
       5,

@@ -16,8 +16,7 @@ interface Login {
   Password: string;
 }
 
-const findUser = (world: World, name: string) =>
-  [...users(world).values()].find(user => user.name === name.toLowerCase());
+const findUser = (world: World, name = '') => [...users(world).values()].find(user => user.name === name.toLowerCase());
 
 function refusalOf(user: User | undefined, { Password }: Login): number | undefined {
   if (user?.password !== Password) return WRONG_NAME_OR_PASSWORD;

@@ -12,7 +12,7 @@ const MILES_OF_A_MINUTE = 0.6;
 const ROAD_IS_LONGER = 1.2;
 const MINUTES_TO_COMPUTE = 10;
 /** The first miles and minutes of a commute are the employee's own. */
-const OWN_MILES = 5;
+const OWN_MILES = 2;
 const OWN_MINUTES = 10;
 
 export const addressRecord = (place: Place) => ({
