@@ -14,6 +14,7 @@ export default defineConfig({
     baseURL: `http://localhost:${PORT}`,
     viewport: { width: 390, height: 844 },
     locale: 'en-US',
+    timezoneId: 'America/New_York',
     trace: 'retain-on-failure',
     launchOptions: { executablePath: findChromium() },
   },

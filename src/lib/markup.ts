@@ -10,7 +10,7 @@ function cleanStyle(element: Element) {
   if (!(element instanceof HTMLElement) || !element.hasAttribute('style')) return;
   const { style } = element;
   const kept = [...style]
-    .filter(name => ALLOWED_STYLES.test(name) && !style.getPropertyValue(name).includes('url('))
+    .filter(name => ALLOWED_STYLES.test(name) && !/url\(|initial/.test(style.getPropertyValue(name)))
     .map(name => `${name}: ${style.getPropertyValue(name)}`);
   if (kept.length) element.setAttribute('style', kept.join('; '));
   else element.removeAttribute('style');
