@@ -35,7 +35,7 @@ export const toDate = (minutes: number) => new Date(1970, 0, 1, 0, minutes);
 export const isOverlap = (a: Period, b: Period) => a.end > b.begin && b.end > a.begin;
 
 /** The minutes of a time that is set do not divide by the interval; without an interval every time fits. */
-export const isOffGrid = (time: string | null | undefined, interval: number) =>
+export const isOffGrid = (time: ConfigType, interval: number) =>
   Boolean(time && interval && dayjs(time).minute() % interval);
 
 /** How far ahead work may end when it is reported. */

@@ -1,4 +1,4 @@
-import dayjs from 'dayjs';
+import dayjs, { type ConfigType } from 'dayjs';
 import { clock } from '../lib/clock';
 import { type Json, toPlain } from '../lib/plain';
 import { DataRecord } from '../lib/record';
@@ -196,7 +196,7 @@ export class timeBase<A extends TimeRecord = TimeRecord> extends DataRecord<A> {
     return day ? FormatOffsetDateTime(toDate(placeTime(day, this.get('EndTime')))) : null;
   }
 
-  isTimeIntervalValid(time: string | null) {
+  isTimeIntervalValid(time: ConfigType) {
     return !isOffGrid(time, AppModel.get('TimeInterval'));
   }
 
