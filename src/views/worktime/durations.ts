@@ -1,0 +1,108 @@
+import dayjs, { type ConfigType, type Dayjs } from 'dayjs';
+import type { SJAModel } from '../../models/assignment';
+import { Time } from '../../services/format';
+
+export const SECONDS_PER_MINUTE = 60;
+const SECONDS_PER_HOUR = 3600;
+
+const MILLISECS_PER_SECOND = 1000;
+
+interface Span {
+  begin: Dayjs;
+  end: Dayjs;
+}
+
+/** Moves a time to the nearest minute of the grid and keeps its seconds; without an interval it stays. */
+export function roundToInterval(time: ConfigType, interval: number) {
+  const moment = dayjs(time);
+  const minute = moment.minute();
+  // Added, never set: in the hour that autumn repeats, a set minute would jump to the first of the two.
+  return interval ? moment.add(Math.round(minute / interval) * interval - minute, 'minute') : moment;
+}
+
+/** Pickers give a time the day on which it was picked, so only its time of day counts. */
+function onDay(day: Dayjs, time: Dayjs) {
+  if (time.isSame(day, 'day')) return time; // knows by its offset which of autumn's two hours it is
+  return day.hour(time.hour()).minute(time.minute()).second(time.second()).millisecond(0);
+}
+
+/** The time of day in the minute of the begin or later, on the next day when it would lie before it. */
+export function placeAfter(begin: Dayjs, time: ConfigType) {
+  const earliest = begin.subtract(begin.second(), 'second'); // typed times have no seconds
+  const own = dayjs(time);
+  if (!own.isBefore(earliest) && own.isBefore(earliest.add(1, 'day'))) return own;
+  const placed = onDay(begin, own);
+  return placed.isBefore(earliest) ? placed.add(1, 'day') : placed;
+}
+
+export function workBegin(sja: SJAModel) {
+  const { BeginDate, BeginTime } = sja.attributes;
+  return BeginDate && BeginTime ? onDay(dayjs(BeginDate), dayjs(BeginTime)) : undefined;
+}
+
+/** Breaks that are over, in the order of the working day, so that those after midnight come last. */
+function finishedBreaks(sja: SJAModel, workStart: Dayjs): Span[] {
+  const spans = (sja.get('BreakTimes')?.models ?? []).flatMap(each => {
+    const { BeginTime, EndTime } = each.attributes;
+    if (!BeginTime || !EndTime) return [];
+    const begin = placeAfter(workStart, BeginTime);
+    return { begin, end: placeAfter(begin, EndTime) };
+  });
+  return spans.sort((a, b) => a.begin.diff(b.begin));
+}
+
+export const runningBreak = (sja: SJAModel) =>
+  sja.get('BreakTimes')?.models.findLast(each => each.get('BeginTime') && !each.get('EndTime'));
+
+/** The running clock stands still at the begin of a break. */
+function runningEnd(sja: SJAModel, begin: Dayjs, now: Dayjs) {
+  const breakBegin = runningBreak(sja)?.get('BeginTime');
+  if (!breakBegin) return now;
+  const end = placeAfter(begin, breakBegin);
+  return end.isAfter(now) ? begin : end; // begun before the begin of the work, which was rounded up
+}
+
+/** What is recorded, and what is running since. */
+function workSpans(sja: SJAModel, startTime: Dayjs | null, now: Dayjs, hasHadBreak: boolean): Span[] {
+  const begin = workBegin(sja);
+  const { EndTime } = sja.attributes;
+  const end = begin && EndTime ? placeAfter(begin, EndTime) : undefined;
+  const recorded = begin && end ? [{ begin, end }] : [];
+  if (!startTime) return recorded;
+  const resumed = end?.isAfter(startTime) ? end : startTime; // an earlier end stays until work stops again
+  const running = !end && begin && hasHadBreak ? begin : resumed;
+  return [...recorded, { begin: running, end: runningEnd(sja, running, now) }];
+}
+
+/**
+ * Seconds worked, without the breaks. Real time counts, so that a night on which the clocks change is an
+ * hour longer or shorter. Work that is running counts in seconds, unless `inMinutes`; else whole minutes count.
+ */
+export function workSeconds(sja: SJAModel, startTime: Dayjs | null, now: ConfigType, inMinutes = !startTime) {
+  const workStart = workBegin(sja) ?? startTime;
+  if (!workStart) return 0;
+
+  const unit = inMinutes ? Time.MILLISECS_PER_MINUTE : MILLISECS_PER_SECOND;
+  const cut = (time: Dayjs) => Math.floor(time.valueOf() / unit) * unit;
+  const breaks = finishedBreaks(sja, workStart);
+  let worked = 0;
+  for (const { begin, end } of workSpans(sja, startTime, dayjs(now), breaks.length > 0)) {
+    let from = cut(begin);
+    for (const each of breaks) {
+      worked += Math.max(0, Math.min(cut(each.begin), cut(end)) - from);
+      from = Math.max(from, cut(each.end));
+    }
+    worked += Math.max(0, cut(end) - from);
+  }
+  return worked / MILLISECS_PER_SECOND;
+}
+
+/** Hours within a day, minutes, and seconds if wanted: "01:24". */
+export function clockText(seconds: number, withSeconds: boolean) {
+  const parts = [
+    Math.floor(seconds / SECONDS_PER_HOUR) % Time.HOUR_PER_DAY,
+    Math.floor(seconds / SECONDS_PER_MINUTE) % SECONDS_PER_MINUTE,
+  ];
+  if (withSeconds) parts.push(Math.floor(seconds) % SECONDS_PER_MINUTE);
+  return parts.map(part => String(part).padStart(2, '0')).join(':');
+}
