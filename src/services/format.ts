@@ -48,7 +48,8 @@ export const FormatOffsetDateTime = (value: ConfigType = clock.now()) => write(v
 
 /** Reads a display text; a time alone is one of today. */
 export function readDisplayed(text: string, name: DatePattern) {
-  const date = dayjs(text.trim(), patternOf(name));
+  const lenient = patternOf(name).replace(/\b(MM|DD|HH|hh)\b/g, ([digit]) => digit); // "7/4/2024" is a date too
+  const date = dayjs(text.trim(), lenient);
   if (name !== 'TimeFormat' || !date.isValid()) return date;
   return dayjs(clock.now()).hour(date.hour()).minute(date.minute()).second(0).millisecond(0);
 }
