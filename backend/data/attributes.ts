@@ -1,3 +1,4 @@
+import type { Attribute as SentAttribute } from '../../src/models/attribute.ts';
 import { FIELD_EMPLOYEE } from './employees.ts';
 import { JOBS } from './jobs.ts';
 import { storeJobNoOf } from './visits.ts';
@@ -6,21 +7,11 @@ import { table, type World } from './world.ts';
 export type AttributeEntity = 'Employee' | 'Job' | 'StoreJob' | 'StoreJobAssignment';
 
 /** A free value that the firm keeps with an employee, a job, a store job or an assignment. */
-export interface Attribute {
+export interface Attribute extends Omit<SentAttribute, 'IgnoreWarnings'> {
   /** Negative while nobody has given a value. */
   PK: number;
   Entity: AttributeEntity;
   ownerNo: number;
-  DataAttributeNo: number;
-  Attribute: string;
-  AttributeDescription: string;
-  ValueString: string;
-  SequenceNo: number;
-  MaxValueOrLen: number;
-  AllowView: boolean;
-  AllowEdit: boolean;
-  DisplayOnTCC: boolean;
-  DisplayAtWorkStart: boolean;
 }
 
 export const attributes = table<Attribute>(

@@ -1,45 +1,10 @@
-import { at, type LocalTime, plusDays } from '../local-time.ts';
+import type { JobInfo } from '../../src/models/information.ts';
+import { at, plusDays } from '../local-time.ts';
 import { table } from './world.ts';
 
-export type SchedulingMode =
-  | 'RepWho'
-  | 'RepWhoWhen'
-  | 'RepWhoWhereWhen'
-  | 'MgrWhoWhen'
-  | 'MgrWho_RepWhen'
-  | 'MgrWhen_RepWho'
-  | 'MgrAudit'
-  | 'IncrementalTask';
-
-export interface Job {
-  PK: number;
+export interface Job extends Omit<JobInfo, 'JobID' | 'Title' | 'JobAttributes' | 'IsDirty'> {
   TeamNo: number;
   Activity: string;
-  ID: string;
-  Description: string;
-  JobDescription: string;
-  ProjectID: string;
-  ProjectDescription: string;
-  JobStatusReason: string;
-  SchedulingMode: SchedulingMode;
-  SystemActivityID: 'Assembly' | 'InStore' | 'Audit';
-  EarliestBeginDate: LocalTime;
-  LatestEndDate: LocalTime;
-  EarliestBeginTime: LocalTime;
-  LatestEndTime: LocalTime;
-  Duration: number;
-  InstoreMinPercent: number;
-  EvidenceRequired: boolean;
-  EvidenceAllowed: boolean;
-  RequireTimePunches: boolean | null;
-  RestrictWorkStart: boolean;
-  SignatureAllowedBeforeSurveyCompletion: boolean;
-  HasSurveyForm: boolean;
-  SurveyFormActive: boolean;
-  AddCompletedWorkAllowed: boolean;
-  CompanyCompPlanNo: number | null;
-  ShowCardBalance: boolean;
-  IncidentalExpensePerStoreJob: number | null;
   allowsCards: boolean;
 }
 

@@ -1,17 +1,10 @@
+import type { Attachment as SentAttachment } from '../../src/models/inbox.ts';
 import { at, type LocalTime, plusDays } from '../local-time.ts';
 import { addPdf } from './files.ts';
 import { users } from './users.ts';
 import { table, type World } from './world.ts';
 
-interface Attachment {
-  PK: number;
-  Title: string;
-  FileSize: string;
-  /** "" for a link. */
-  FileNameExt: string;
-  URL: string | null;
-  ContentType: string;
-}
+type Attachment = Omit<SentAttachment, 'cached'>;
 
 export interface Message {
   PK: number;

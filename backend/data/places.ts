@@ -1,10 +1,6 @@
-export interface Address {
-  Address1: string;
-  Address2: string;
-  Address3: string;
-  City: string;
-  State: string;
-  PostalCode: string;
+import type { PostalAddress } from '../../src/models/contact-address.ts';
+
+export interface Address extends PostalAddress {
   Latitude: number;
   Longitude: number;
 }
