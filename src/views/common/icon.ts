@@ -3,14 +3,18 @@ import { unsafeHTML } from 'lit-html/directives/unsafe-html.js';
 import back from 'lucide-static/icons/arrow-left.svg?raw';
 import alert from 'lucide-static/icons/bell.svg?raw';
 import calendar from 'lucide-static/icons/calendar-days.svg?raw';
+import unavailable from 'lucide-static/icons/calendar-x.svg?raw';
 import camera from 'lucide-static/icons/camera.svg?raw';
+import travel from 'lucide-static/icons/car.svg?raw';
 import stats from 'lucide-static/icons/chart-column.svg?raw';
+import check from 'lucide-static/icons/check.svg?raw';
 import next from 'lucide-static/icons/chevron-right.svg?raw';
 import urgent from 'lucide-static/icons/circle-alert.svg?raw';
 import done from 'lucide-static/icons/circle-check.svg?raw';
 import help from 'lucide-static/icons/circle-question-mark.svg?raw';
 import failed from 'lucide-static/icons/circle-x.svg?raw';
 import questions from 'lucide-static/icons/clipboard-list.svg?raw';
+import clock from 'lucide-static/icons/clock.svg?raw';
 import cloud from 'lucide-static/icons/cloud.svg?raw';
 import offline from 'lucide-static/icons/cloud-off.svg?raw';
 import card from 'lucide-static/icons/credit-card.svg?raw';
@@ -18,32 +22,49 @@ import more from 'lucide-static/icons/ellipsis-vertical.svg?raw';
 import show from 'lucide-static/icons/eye.svg?raw';
 import hide from 'lucide-static/icons/eye-off.svg?raw';
 import file from 'lucide-static/icons/file-text.svg?raw';
+import training from 'lucide-static/icons/graduation-cap.svg?raw';
 import history from 'lucide-static/icons/history.svg?raw';
+import hourglass from 'lucide-static/icons/hourglass.svg?raw';
 import image from 'lucide-static/icons/image.svg?raw';
 import key from 'lucide-static/icons/key-round.svg?raw';
 import link from 'lucide-static/icons/link.svg?raw';
+import lock from 'lucide-static/icons/lock.svg?raw';
 import logout from 'lucide-static/icons/log-out.svg?raw';
 import mail from 'lucide-static/icons/mail.svg?raw';
 import read from 'lucide-static/icons/mail-open.svg?raw';
+import located from 'lucide-static/icons/map-pin-check.svg?raw';
+import storeUnlocated from 'lucide-static/icons/map-pin-minus.svg?raw';
+import unlocated from 'lucide-static/icons/map-pin-off.svg?raw';
+import tooFar from 'lucide-static/icons/map-pin-x.svg?raw';
 import menu from 'lucide-static/icons/menu.svg?raw';
 import assembly from 'lucide-static/icons/package-check.svg?raw';
 import requests from 'lucide-static/icons/package-plus.svg?raw';
 import attach from 'lucide-static/icons/paperclip.svg?raw';
 import edit from 'lucide-static/icons/pencil.svg?raw';
+import start from 'lucide-static/icons/play.svg?raw';
 import add from 'lucide-static/icons/plus.svg?raw';
 import keyRec from 'lucide-static/icons/receipt-text.svg?raw';
 import send from 'lucide-static/icons/send.svg?raw';
 import settings from 'lucide-static/icons/settings.svg?raw';
 import privacy from 'lucide-static/icons/shield-check.svg?raw';
 import signature from 'lucide-static/icons/signature.svg?raw';
+import skip from 'lucide-static/icons/skip-forward.svg?raw';
 import app from 'lucide-static/icons/smartphone.svg?raw';
+import stop from 'lucide-static/icons/square.svg?raw';
 import store from 'lucide-static/icons/store.svg?raw';
 import time from 'lucide-static/icons/timer.svg?raw';
 import remove from 'lucide-static/icons/trash-2.svg?raw';
+import timeOff from 'lucide-static/icons/tree-palm.svg?raw';
+import warning from 'lucide-static/icons/triangle-alert.svg?raw';
 import person from 'lucide-static/icons/user.svg?raw';
+import meal from 'lucide-static/icons/utensils.svg?raw';
+import cross from 'lucide-static/icons/x.svg?raw';
 
 /** Only the pictures named here are part of the build. */
 const pictures = {
+  stop,
+  start,
+  meal,
   add,
   alert,
   app,
@@ -53,7 +74,10 @@ const pictures = {
   calendar,
   camera,
   card,
+  check,
+  clock,
   cloud,
+  cross,
   done,
   edit,
   failed,
@@ -61,10 +85,12 @@ const pictures = {
   help,
   hide,
   history,
+  hourglass,
   image,
   key,
   keyRec,
   link,
+  lock,
   logout,
   mail,
   menu,
@@ -81,10 +107,20 @@ const pictures = {
   settings,
   show,
   signature,
+  skip,
   stats,
   store,
   time,
+  timeOff,
+  training,
+  travel,
+  unavailable,
   urgent,
+  located,
+  storeUnlocated,
+  unlocated,
+  tooFar,
+  warning,
 };
 
 export type IconName = keyof typeof pictures;
