@@ -1,14 +1,13 @@
 import { openExternal } from '../device/opening';
 import { isApp } from '../device/platform';
 
-function openOutside(event: MouseEvent) {
+/** Hears taps: in the installed application a link to another place opens in the system's browser. */
+export function openLinkOutside(event: Event) {
   const link = (event.target as Element).closest<HTMLAnchorElement>('a[href]');
-  if (!link || event.defaultPrevented || link.getAttribute('href')?.startsWith('#')) return;
+  if (!isApp() || !link || event.defaultPrevented || link.getAttribute('href')?.startsWith('#')) return;
   event.preventDefault();
   openExternal(link.href);
 }
 
-/** In the installed application links to other places open in the system's browser; also those drawn later. */
-export function decorateExternalHyperlinks(element: HTMLElement) {
-  if (isApp()) element.addEventListener('click', openOutside);
-}
+/** The same for all links of an element, also those drawn later. */
+export const decorateExternalHyperlinks = (element: HTMLElement) => element.addEventListener('click', openLinkOutside);

@@ -1,0 +1,143 @@
+import { html, nothing, type TemplateResult } from 'lit-html';
+import { markup } from '../../lib/markup';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { openLinkOutside } from '../../services/links';
+import { bitmap } from './bitmap';
+import './tcc.css';
+
+export interface CardOptions {
+  /** The assignment's employee stands at the top. */
+  DisplayEmployeeName?: boolean;
+  /** The employee stands in place of the assignment's store. */
+  HideStoreInfo?: boolean;
+  /** The first line is no heading. */
+  DisplayStoreNameLite?: boolean;
+}
+
+/** What the cards read of a record's template data; each kind of record has its own part of it. */
+interface CardData {
+  Type: string;
+  BitmapName?: string;
+  StoreLongName?: string;
+  Address?: { FullAddressSingleLine?: string };
+  DistanceText?: string;
+  IsHourglass?: boolean;
+  JobInfo?: { ID?: string; Description?: string; JobStatusReason?: string };
+  EmployeeInfo?: { NameLFM?: string; PK?: number };
+  DisplayDate?: string;
+  DisplayTime?: string;
+  DisplayDuration?: string;
+  DisplayPay?: string;
+  DisplayPayrollDate?: string;
+  DisplayTCCAttributes?: string;
+  EvidenceAllowedText?: string;
+  isCompleted?: boolean;
+  DisplayActivity?: string;
+  MileageApprovable?: boolean;
+  DisplayDistanceComputed?: string;
+  DisplayNetDistance?: string;
+  DisplayMileageRate?: string;
+  DisplayMileagePayrollDate?: string;
+  FromAddress?: { OwnerContactName?: string };
+  ToAddress?: { OwnerContactName?: string };
+  ShowCommuteInfo?: boolean;
+  Drove?: boolean;
+  Commute?: boolean;
+  CommuteOverrideReasonDescription?: string;
+  Activity?: string;
+  Description?: string;
+}
+
+type Line = string | TemplateResult | undefined | false;
+
+const inRed = (text?: string) => (text ? html` | <strong class="error">${text}</strong>` : nothing);
+
+const dateLine = ({ DisplayDate, DisplayTime, DisplayDuration }: CardData) =>
+  `${DisplayDate} | ${DisplayTime ? `${DisplayTime} | ` : ''}${DisplayDuration}`;
+
+const payLine = (data: CardData) => html`${dateLine(data)} | ${data.DisplayPay}${inRed(data.DisplayPayrollDate)}`;
+
+const addressLine = ({ Address, DistanceText }: CardData) =>
+  `${Address?.FullAddressSingleLine ?? ''} ${DistanceText ?? ''}`.trim();
+
+const jobLine = ({ JobInfo }: CardData) => `${JobInfo?.ID ?? ''} ${JobInfo?.Description ?? ''}`.trim();
+
+const attributeLine = ({ DisplayTCCAttributes }: CardData) =>
+  DisplayTCCAttributes && html`<span @click=${openLinkOutside}>${markup(DisplayTCCAttributes)}</span>`;
+
+function assignmentLines(data: CardData, { DisplayEmployeeName, HideStoreInfo }: CardOptions): Line[] {
+  const { EmployeeInfo, EvidenceAllowedText, isCompleted, IsHourglass, JobInfo } = data;
+  const isEmployeeKnown = Number(EmployeeInfo?.PK) > 0;
+  const place = HideStoreInfo ? [isEmployeeKnown && EmployeeInfo?.NameLFM] : [data.StoreLongName, addressLine(data)];
+  return [
+    DisplayEmployeeName && EmployeeInfo?.NameLFM,
+    ...place,
+    jobLine(data),
+    payLine(data),
+    attributeLine(data),
+    IsHourglass && JobInfo?.JobStatusReason,
+    EvidenceAllowedText && html`<span class=${isCompleted ? 'error' : nothing}>${EvidenceAllowedText}</span>`,
+  ];
+}
+
+function mileageLine(data: CardData) {
+  const texts = LocalizedStrings['Strings_Kelterra.Resources.Silverlight'];
+  if (!data.MileageApprovable) {
+    return html`<strong class="error">${texts.Template_Travel_txtBlock_CalculationsPendingText}</strong>`;
+  }
+  const { DisplayDistanceComputed, DisplayNetDistance, DisplayMileageRate, DisplayMileagePayrollDate } = data;
+  const distances = [DisplayDistanceComputed, DisplayNetDistance, DisplayMileageRate].join(' | ');
+  return html`${distances}${inRed(DisplayMileagePayrollDate)}`;
+}
+
+const tick = (label: string, isTicked?: boolean) =>
+  html`<label><input type="checkbox" disabled .checked=${Boolean(isTicked)}> ${label}</label>`;
+
+function commuteLine({ Drove, Commute, CommuteOverrideReasonDescription: reason }: CardData) {
+  const texts = LocalizedStrings['Strings_Kelterra.Resources.Silverlight'];
+  return html`
+    ${tick(texts.Template_Travel_txtBlock_DroveText, Drove)}
+    ${tick(texts.Template_Travel_txtBlock_CommuteText + (reason ? `: ${reason}` : ''), Commute)}`;
+}
+
+function travelLines(data: CardData): Line[] {
+  const texts = LocalizedStrings['Strings_Kelterra.Resources.Silverlight'];
+  return [
+    data.DisplayActivity,
+    payLine(data),
+    mileageLine(data),
+    texts.Template_Travel_txtBlock_FromText + (data.FromAddress?.OwnerContactName ?? ''),
+    texts.Template_Travel_txtBlock_ToText + (data.ToAddress?.OwnerContactName ?? ''),
+    data.ShowCommuteInfo && commuteLine(data),
+  ];
+}
+
+const timeOffLines = (data: CardData): Line[] => [data.Activity, data.Description, dateLine(data)];
+
+const linesByType: Record<string, (data: CardData, options: CardOptions) => Line[]> = {
+  Assignment: assignmentLines,
+  Travel: travelLines,
+  TimeOff: timeOffLines,
+  Unavailability: timeOffLines,
+  Time: data => [data.Activity, payLine(data)],
+  Opportunity: data => [
+    data.StoreLongName,
+    addressLine(data),
+    jobLine(data),
+    `${dateLine(data)} | ${data.DisplayPay}`,
+    attributeLine(data),
+    data.IsHourglass && data.JobInfo?.JobStatusReason,
+  ],
+};
+
+/** Tells at a glance which time record an action or list entry is about. */
+export function summaryCard(model: { getTemplateData(): object }, options: CardOptions = {}) {
+  const data = model.getTemplateData() as CardData;
+  const lines = linesByType[data.Type]?.(data, options).filter(Boolean);
+  if (!lines) return nothing;
+  return html`
+    <div class=${options.DisplayStoreNameLite ? 'tcc lite' : 'tcc'}>
+      ${bitmap(data.BitmapName)}
+      <div class="tccContent">${lines.map(line => html`<div class="line">${line}</div>`)}</div>
+    </div>`;
+}

@@ -1,0 +1,49 @@
+import { html, nothing } from 'lit-html';
+import type { AnyRecord } from '../../lib/record';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { DateBinding, FormatDate, FormatTime, TimeBinding } from '../../services/format';
+import { showDatePicker, showTimePicker } from '../../services/pickers';
+import { icon } from './icon';
+import './time-field.css';
+
+type TimeName = 'BeginDate' | 'BeginTime' | 'EndTime';
+
+const bindingOf = (name: TimeName) => (name === 'BeginDate' ? DateBinding : TimeBinding);
+
+/** Asks for a new date or time, from the present one; true once the record has it. */
+export async function pickTime(record: AnyRecord, name: TimeName) {
+  const { toField, toRecord } = bindingOf(name);
+  const shown = toField(record.get(name));
+  const choice = name === 'BeginDate' ? await showDatePicker(shown) : await showTimePicker(shown);
+  if (!choice) return false;
+  record.set(name, toRecord(name === 'BeginDate' ? FormatDate(choice) : FormatTime(choice)));
+  return true;
+}
+
+interface TimeField {
+  label: string;
+  record: AnyRecord;
+  name: TimeName;
+  disabled?: boolean;
+  pick(): void;
+  /** None where the value cannot be emptied. */
+  clear?: () => void;
+}
+
+/** A date or time of a record, which a tap changes. */
+export function timeField({ label, record, name, disabled, pick, clear }: TimeField) {
+  const { Clear } = LocalizedStrings.MobileClient_Literals;
+  const value = bindingOf(name).toField(record.get(name));
+  return html`
+    <div class="field time-field">
+      <span aria-hidden="true">${label}</span>
+      <button class="value" aria-label="${label} ${value}" ?disabled=${disabled} @click=${pick}>
+        ${value || icon(name === 'BeginDate' ? 'calendar' : 'clock')}
+      </button>
+      ${
+        clear && value
+          ? html`<button class="plain clear" aria-label="${Clear} ${label}" @click=${clear}>${icon('cross')}</button>`
+          : nothing
+      }
+    </div>`;
+}
