@@ -3,11 +3,13 @@ import { LocalizedStrings } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
 import type { HeaderData } from './header';
 
-function start({ config, openMenu }: HeaderData) {
+const menu = ({ openMenu }: HeaderData, picture: 'menu' | 'more') => html`
+  <button class="plain" aria-label="Menu" aria-controls="left-panel" @click=${openMenu}>${icon(picture)}</button>`;
+
+function start(header: HeaderData) {
   const { Back } = LocalizedStrings.MobileClient_Literals;
-  if (config.backBtn) return html`<button class="plain back" aria-label=${Back}>${icon('back')}</button>`;
-  if (!config.menuBtn) return html`<span></span>`;
-  return html`<button class="plain" aria-label="Menu" aria-controls="left-panel" @click=${openMenu}>${icon('menu')}</button>`;
+  if (header.config.backBtn) return html`<button class="plain back" aria-label=${Back}>${icon('back')}</button>`;
+  return header.config.menuBtn ? menu(header, 'menu') : html`<span></span>`;
 }
 
 function mail({ config, isOnline, unread }: HeaderData) {
@@ -20,5 +22,11 @@ function mail({ config, isOnline, unread }: HeaderData) {
     </a>`;
 }
 
+/** The mail; a page without it has room for the menu beside its way back. */
+function end(header: HeaderData) {
+  const { backBtn, menuBtn, mailBtn } = header.config;
+  return backBtn && menuBtn && !mailBtn ? menu(header, 'more') : mail(header);
+}
+
 export default (header: HeaderData) =>
-  header.config.show ? html`${start(header)}<span class="title">${header.title}</span>${mail(header)}` : html``;
+  header.config.show ? html`${start(header)}<h1 class="title">${header.title}</h1>${end(header)}` : html``;
