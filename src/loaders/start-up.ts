@@ -85,6 +85,9 @@ async function restoreWork() {
 /** A state that cannot be read leaves its defaults: the user logs in again. */
 const loadState = () => Promise.allSettled([AppModel.load(), UserModel.load()]);
 
+/** Work time that had not reached the web service when the application ended. */
+const sendEarlierPunches = async () => (await import('../offline/punch-poll')).PunchPoll.load();
+
 /** Fragments written earlier would add no entry to the history. */
 async function documentLoaded() {
   if (document.readyState !== 'complete') await new Promise(done => addEventListener('load', done, { once: true }));
@@ -114,5 +117,6 @@ export async function startUp({ languageTag, restoresWork, intentError, ...optio
   application.Authenticator = new Authenticator();
   NotificationManager.initialize();
   shell.start();
+  void sendEarlierPunches();
   return shell;
 }

@@ -44,6 +44,8 @@ export interface Punch {
   hasValidationError: boolean;
   isEngaged: boolean;
   IgnoreWarnings: boolean;
+  /** What the web service asked to be justified. */
+  Justifications: object[];
 }
 
 export interface LocationAlert {

@@ -1,0 +1,51 @@
+import dayjs, { type ConfigType } from 'dayjs';
+import { clock } from '../../lib/clock';
+import { AppModel } from '../../models/app';
+import type { SJAModel } from '../../models/assignment';
+import { UserModel } from '../../models/user';
+import { FormatOffsetDateTime } from '../../services/format';
+import { createNewPunch } from './punch-recording';
+import type { WorkTimeNewView } from './work-time';
+
+const TICK_MS = 10_000;
+const DEFAULT_PERIOD_MINUTES = 5;
+
+/** The page builds a new block whenever it is drawn; punches go through the one on screen. */
+const latestBlocks = new WeakMap<SJAModel, WorkTimeNewView>();
+
+/** Minutes between two periodic punches. */
+export function periodicPunchMinutes() {
+  const minutes = Math.trunc(AppModel.featureNumber('Minutes_Between_Periodic_GeoLoc_Collection', 0));
+  return minutes < 1 ? DEFAULT_PERIOD_MINUTES : minutes;
+}
+
+const isCollected = () => UserModel.get('Employee')?.GeoLocCollectionAllowedOnPeriodicAndOptedIn() ?? false;
+
+/** The next periodic punch is due one period after the time given, if the employee has agreed to such punches. */
+export function planPeriodicPunch(assignment: SJAModel, after: ConfigType = clock.now()) {
+  if (!isCollected()) return;
+  const minutes = assignment.minutesBetweenPeriod ?? periodicPunchMinutes();
+  assignment.nextPeriodicPunchTime = FormatOffsetDateTime(dayjs(after).add(minutes, 'minute'));
+}
+
+function punchWhenDue(assignment: SJAModel) {
+  const block = latestBlocks.get(assignment);
+  if (!block?.currentlyWorking() || !isCollected()) return;
+  const now = clock.now();
+  if (assignment.nextPeriodicPunchTime && !dayjs(now).isAfter(assignment.nextPeriodicPunchTime)) return;
+  planPeriodicPunch(assignment, now);
+  void createNewPunch(block, 'Periodic', now);
+}
+
+/** One timer an assignment, kept on it; the page ends it when the call report is left for good. */
+export function startPeriodicPunches(block: WorkTimeNewView) {
+  const assignment = block.model;
+  latestBlocks.set(assignment, block);
+  assignment.minutesBetweenPeriod = periodicPunchMinutes();
+  if (assignment.periodicPunchDurationInterval) return;
+  const user = UserModel.get('RDUserNo');
+  assignment.periodicPunchDurationInterval = clock.setInterval(() => {
+    if (UserModel.get('RDUserNo') === user) punchWhenDue(assignment);
+    else clock.clear(assignment.periodicPunchDurationInterval); // nobody punches for someone else
+  }, TICK_MS);
+}
