@@ -49,11 +49,18 @@ export const attributes = table<Attribute>(
       }),
       attribute('StoreJob', storeJobNoOf(0), 4, 'Delivery door', 'Left of the bottle return, ring twice'),
       attribute('StoreJob', storeJobNoOf(0), 5, 'Key code', ''),
-      attribute('StoreJob', storeJobNoOf(0), 6, 'Please note', 'Floor is being renewed in aisle 4', {
-        AttributeDescription: 'The floor of aisle 4 is being renewed. Wear safety shoes.',
-        DisplayAtWorkStart: true,
-        AllowEdit: false,
-      }),
+      attribute(
+        'StoreJob',
+        storeJobNoOf(0),
+        6,
+        'Please note',
+        'The floor of aisle 4 is being renewed. Wear safety shoes.',
+        {
+          AttributeDescription: 'For your safety',
+          DisplayAtWorkStart: true,
+          AllowEdit: false,
+        },
+      ),
     ];
   },
 );
