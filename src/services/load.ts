@@ -1,4 +1,5 @@
 import type { FailedResponse } from '../lib/http';
+import type { CallReportModel } from '../models/callreport';
 import { application } from './application';
 import { BusyIndicator } from './busy-indicator';
 import { hideLoadingPrompt } from './loading-prompt';
@@ -7,6 +8,8 @@ import { displayServerError, type ServerErrorOptions } from './server-errors';
 export interface LoadFailure extends ServerErrorOptions {
   /** The user stays after the message, instead of going back. */
   stays?: boolean;
+  /** With it the user may go on offline, when the connection is lost. */
+  model?: CallReportModel;
 }
 
 /** The user is still where the load began; a page that comes later would cover the one that was opened since. */
@@ -16,7 +19,10 @@ const isStillOn = (fragment: string) => location.hash === fragment;
  * Waits for what a page needs, behind the loading prompt. A failure is told, the user goes back, and nothing comes.
  * A session that has ended is left to the route, which asks for a login and then runs again.
  */
-export async function load<T>(request: () => Promise<T>, { stays, ...failure }: LoadFailure): Promise<T | undefined> {
+export async function load<T>(
+  request: () => Promise<T>,
+  { stays, model, ...failure }: LoadFailure,
+): Promise<T | undefined> {
   const fragment = location.hash;
   BusyIndicator.enqueue();
   try {
@@ -27,7 +33,14 @@ export async function load<T>(request: () => Promise<T>, { stays, ...failure }: 
     if (errorResponse.status === 401) throw error;
     if (!isStillOn(fragment)) return undefined;
     hideLoadingPrompt(); // a box under it could not be closed
-    if ((await displayServerError({ errorResponse, ...failure })) && !stays) application.VUVeruda.back();
+    const callback = () => {
+      if (!stays) application.VUVeruda.back();
+    };
+    const told = { errorResponse, ...failure };
+    const isOver = model
+      ? application.CheckServerErrorForOfflineOption({ ...told, model, callback })
+      : displayServerError(told);
+    if (await isOver) callback();
     return undefined;
   }
 }

@@ -1,0 +1,41 @@
+import { isApp } from '../../device/platform';
+import { withBreaks } from '../../lib/markup';
+import { AppStateModel } from '../../models/appstate';
+import type { ValidationMessage } from '../../models/validation-message';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { reportButton } from '../../services/app-action-log';
+import { MessageBox } from '../../services/message-box';
+import { validate } from '../common/validation-dialog';
+import type { CallReportView } from './callreport';
+import { openSignature } from './child-pages';
+import { whileSaving } from './save';
+
+/** Saves the answers alone; the page stays open. */
+export const saveAnswers = (page: CallReportView) => whileSaving(page, () => sendAnswers(page, false));
+
+async function sendAnswers(page: CallReportView, ignoreWarnings: boolean) {
+  reportButton('CallReport', 'saveAnswers - Save QA Draft', `SJA: ${page.selectedSJA}.`);
+  let next: Promise<void> | undefined;
+  await page.model.saveAnswers(page.selectedSJA, ignoreWarnings, messages => {
+    next = answersSaved(page, messages);
+  });
+  await next;
+}
+
+async function answersSaved(page: CallReportView, messages: ValidationMessage[]) {
+  if (!messages.length) return saveAnswersSucceeded(page);
+  if (await validate(messages, { record: page.sja })) await sendAnswers(page, true);
+}
+
+async function saveAnswersSucceeded(page: CallReportView) {
+  page.update();
+  if (isApp() && AppStateModel.get('OriginalModelDirty') === false) AppStateModel.set('CurrentModelDirty', false);
+  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  await MessageBox.tell(
+    texts.dlg_CallReport_msgUnSavedDataWarningText_Title,
+    withBreaks(texts.dlg_CallReport_msgUnSavedDataWarning_Text),
+  );
+  if (!page.showSignatureMessageBox) return;
+  page.showSignatureMessageBox = false;
+  openSignature(page);
+}

@@ -1,0 +1,226 @@
+import { path } from '../../lib/address';
+import { escapeMarkup } from '../../lib/markup';
+import { DataRecord, type SetOptions } from '../../lib/record';
+import type { SJAModel } from '../../models/assignment';
+import type { CallReportModel } from '../../models/callreport';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { reportButton } from '../../services/app-action-log';
+import { EventDispatcher } from '../../services/event-dispatcher';
+import { format } from '../../services/format';
+import { MessageBox } from '../../services/message-box';
+import { pages } from '../../services/screen';
+import { PageView } from '../common/page';
+import { summaryCard } from '../common/tcc';
+import { checkForSKU } from './assembly';
+import template from './callreport.tpl';
+import './callreport.css';
+import { WorkTimeNewView } from '../worktime/work-time';
+import { AdminTimeTableView } from './admin-time-table';
+import { isProjected } from './control-states';
+import { mayLeave, onBack } from './guard';
+import { displayEvidenceCount, onPageLoad, resumeSave } from './notices';
+import { setEditWorkTimeMode, setStartStopWorkTimeMode, startStopAllowed } from './work-time-modes';
+
+export { getLoadData, getViewData } from './loading';
+
+export interface CallReportViewOptions {
+  model: CallReportModel;
+  /** Key of the assignment that is shown. */
+  selectedSJA: string;
+  showValidationMessages?: boolean;
+  showPunchesDialog?: boolean;
+}
+
+/** What the page itself notes on records, which is no edit by the user. */
+const BOOKKEEPING = [
+  'WorkBeginTimePunch',
+  'WorkEndTimePunch',
+  'FromEditmode',
+  'BreakBeginTimePunch',
+  'BreakEndTimePunch',
+  'AssemblyItemRequests',
+];
+
+/** One assignment as the employee works it: its time, its questions and evidence, and the save that ends the visit. */
+export class CallReportView extends PageView {
+  override headerConfig = {
+    title: LocalizedStrings.MobileClient_Literals.CallReport,
+    backBtn: true,
+    mailBtn: false,
+  };
+  readonly model: CallReportModel;
+  readonly selectedSJA: string;
+  readonly sja: SJAModel;
+  /** The page's own fragment, which those below it continue. */
+  readonly address: string;
+  readonly isAssembly: boolean;
+  /** The assembly items have come to their last step. */
+  readonly hasKeyRec: boolean;
+  readonly isSJAEditable: boolean;
+  readonly isRestrictWorkStart: boolean;
+  readonly lastAllowedStartStopBeginDateTime?: string | null;
+  readonly punchRestoreAttempted?: boolean;
+  poidsDoNotLineUp = false;
+
+  showValidationMessagesOnPageLoad = false;
+  showPunchesDialogOnPageLoad = false;
+  /** The signature page opens once the answers are saved. */
+  showSignatureMessageBox = false;
+  /** The reminder was given at an earlier save. */
+  supressSignatureMessage = false;
+  isSaving = false;
+  /** Evidence that waits on the device. */
+  storedEvidenceCount = 0;
+
+  /** Whoever leaves now has decided to. */
+  ignorePendingChanges = false;
+  isAskingToDiscard = false;
+  /** Where the user was heading when the page asked. */
+  requestedRoute?: string;
+
+  /** The assignment as it was loaded, and the one under audit. */
+  readonly tcc;
+  readonly tccAudit;
+  readonly startstopView: WorkTimeNewView;
+  readonly adminTimeView: AdminTimeTableView;
+
+  constructor(options: CallReportViewOptions) {
+    super();
+    const { model, selectedSJA } = options;
+    this.model = model;
+    this.selectedSJA = selectedSJA;
+    this.sja = model.getSJAByID(selectedSJA) as SJAModel; // the route has made sure of it
+    this.address = path`callreport/${model.id}/${selectedSJA}`;
+    this.lastAllowedStartStopBeginDateTime = model.lastAllowedStartStopBeginDateTime;
+    this.punchRestoreAttempted = model.punchRestoreAttempted;
+    this.isAssembly = model.get('JobInfo')?.SystemActivityID === 'Assembly';
+    this.hasKeyRec = this.isAssembly && Boolean(model.get('AssemblyItems')?.at(-1)?.get('KeyRec'));
+    this.isRestrictWorkStart = this.sja.isRestrictWorkStart();
+    this.isSJAEditable = this.sja.isBeforeEarliestCompletionDate();
+    this.poidsDoNotLineUp = checkForSKU(this);
+
+    this.#keepOriginal();
+    if (this.sja.get('Status') !== 'Completed' && !this.sja.get('IsDirty')) this.sja.clearTime();
+    this.showValidationMessagesOnPageLoad = Boolean(
+      options.showValidationMessages && this.sja.get('ValidationMessages')?.length,
+    );
+    this.showPunchesDialogOnPageLoad = !this.showValidationMessagesOnPageLoad && Boolean(options.showPunchesDialog);
+
+    const audited = model.get('AuditedAssignment');
+    this.tcc = summaryCard(this.sja.original ?? this.sja);
+    this.tccAudit = audited && summaryCard(audited, { DisplayEmployeeName: true });
+    this.startstopView = this.own(this.#createWorkTime());
+    this.adminTimeView = this.own(new AdminTimeTableView({ collection: this.sja.get('AdminTimes'), readOnly: true }));
+    this.#listen();
+    void displayEvidenceCount(this);
+  }
+
+  /** The summary shows the assignment as it was loaded, also after a visit to the pages below. */
+  #keepOriginal() {
+    if (this.sja.original) return;
+    if (!this.model.get('OriginalSJA')) this.model.set('OriginalSJA', this.sja.clone());
+    this.sja.original = this.model.get('OriginalSJA');
+  }
+
+  #createWorkTime() {
+    const { model, sja } = this;
+    const isReadOnly = isProjected(this) || sja.get('Locked') || sja.get('IsHourglass') || sja.get('IsBlue');
+    const isAllowed = startStopAllowed(this);
+    return new WorkTimeNewView({
+      mode: model.startStopMode,
+      model: sja,
+      CallReport: model,
+      StoreInfo: model.get('StoreInfo'),
+      StartStopAllowed: isAllowed,
+      LastAllowedStartStopBeginDateTime: this.lastAllowedStartStopBeginDateTime,
+      PunchRestoreAttempted: this.punchRestoreAttempted,
+      breatTimesDisabled: Boolean(isReadOnly || sja.get('Status') === 'Skip Approved') && !isAllowed,
+    });
+  }
+
+  #listen() {
+    const { model, sja } = this;
+    this.listenTo(model, 'change', this.onChange);
+    this.listenTo(sja, 'change', this.onChange);
+    for (const list of [sja.get('BreakTimes'), sja.get('AdminTimes')]) {
+      if (!list) continue;
+      this.listenTo(list, 'change', this.onChange);
+      this.listenTo(list, 'add remove', this.edited);
+    }
+    this.listenTo(sja.get('CardActivation'), 'change:RampCardStatus', this.update);
+    this.listenTo(this.startstopView, 'workToggled', this.update);
+    this.listenTo(
+      EventDispatcher,
+      'photo_captured',
+      (photo, _button, options) => void resumeSave(this, photo, options),
+    );
+    pages.once('shown', () => void onPageLoad(this), this);
+    this.el.addEventListener('click', event => this.#hearBack(event));
+  }
+
+  /** Some changes are told without their record: those come from below, and are told there. */
+  onChange(record?: unknown, options?: SetOptions) {
+    if (!(record instanceof DataRecord) || options?.received) return;
+    if (!record.lastChanged.some(name => BOOKKEEPING.includes(name))) this.edited();
+  }
+
+  edited() {
+    this.model.changedAfterFetch = true;
+    this.update();
+  }
+
+  get isAssemblyReadonly() {
+    return this.isAssembly && (this.poidsDoNotLineUp || this.model.get('Assignments').length > 1);
+  }
+
+  /** The answers can be saved without ending the visit. */
+  get SaveOnlyAnswersAllowed() {
+    const { model, sja } = this;
+    return Boolean(
+      model.get('QandAVisible') &&
+        sja.get('Status') !== 'Completed' &&
+        model.showDraftButton() &&
+        !model.hasIncrCallReportQandA(this.selectedSJA),
+    );
+  }
+
+  render() {
+    this.adminTimeView.render();
+    if (this.model.startStopMode === 'edit') setEditWorkTimeMode(this);
+    else setStartStopWorkTimeMode(this);
+    this.trigger('ListenToModel');
+  }
+
+  /** Draws the page's own controls; the blocks that it holds draw themselves. */
+  update() {
+    this.draw(template(this));
+  }
+
+  onNavigate(fragment: string) {
+    return mayLeave(this, fragment);
+  }
+
+  #hearBack(event: MouseEvent) {
+    if (!(event.target as Element).closest('.back')) return;
+    event.preventDefault();
+    onBack(this);
+  }
+
+  async showRampCardActivationStatus() {
+    reportButton('CallReport', 'btnRampCardActivation Click');
+    const cards = this.sja.get('CardActivation');
+    const texts = LocalizedStrings.MobileClient_Views;
+    const status = cards.get('RampCardStatus');
+    if (!status) return;
+    const header = texts[`CallReportView_RampCardActivation_${status}Status_HeaderText`];
+    if (status === 'Failed') {
+      const isIgnored = await MessageBox.confirm(header, escapeMarkup(cards.get('RampCardErrorMessage')), {
+        UseRetryIgnoreLabels: true,
+      });
+      if (!isIgnored) void cards.retryActivateRampCard();
+      return;
+    }
+    const text = texts[`CallReportView_RampCardActivation_${status}Status_MsgText`];
+    await MessageBox.tell(header, format(text, escapeMarkup(cards.get('RampCardDisplayName'))));
+  }
+}

@@ -1,0 +1,76 @@
+import { openExternal } from '../../device/opening';
+import { path } from '../../lib/address';
+import { AppModel } from '../../models/app';
+import { AppStateModel } from '../../models/appstate';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { reportButton } from '../../services/app-action-log';
+import { application } from '../../services/application';
+import { displayComingSoonMessage } from '../../services/coming-soon';
+import { format } from '../../services/format';
+import { MessageBox } from '../../services/message-box';
+import { saveAnswers } from './answers';
+import type { CallReportView } from './callreport';
+import { surveyChangesPending } from './guard';
+import { startStopBreakValidation } from './work-time-modes';
+
+const open = ({ address }: CallReportView, below: string, trigger = true) =>
+  application.VUVeruda.navigate(`#${address}/${below}`, { trigger });
+
+const reportOpener = ({ model, selectedSJA }: CallReportView, name: string, more = '') =>
+  reportButton('CallReport', name, `CallReportNo = ${model.id}SJANo = ${selectedSJA}${more}.`);
+
+/** A link to a page below; work times in disorder are mended first. */
+export function followLink(page: CallReportView, event: Event, isChecked = true) {
+  reportButton('CallReport', 'NavigationList Click');
+  if (isChecked && startStopBreakValidation(page)) event.preventDefault();
+}
+
+export function openHistory({ sja }: CallReportView) {
+  reportButton('CallReport', 'History', `SJANo=${sja.id}.`);
+  openExternal(`${AppModel.featureText('App_URL')}${path`#datahistory?assignmentid=${sja.id}`}`);
+}
+
+export function openSignature(page: CallReportView) {
+  open(page, page.isAssembly ? 'storemanagersignature' : path`signature/${page.sja.get('StoreNo')}`);
+}
+
+/** The signed document should hold the answers, so they can be saved on the way. */
+async function offerAnswers(page: CallReportView) {
+  page.showSignatureMessageBox = false;
+  if (!AppModel.get('OnlineState') || !surveyChangesPending(page) || !page.SaveOnlyAnswersAllowed) {
+    return openSignature(page);
+  }
+  const texts = LocalizedStrings.MobileClient_Views;
+  const text = format(texts.CallReportView_UnsavedAnswersText, '<br><br>');
+  if (!(await MessageBox.confirm(texts.CallReportView_UnsavedAnswersTitle, text))) return openSignature(page);
+  page.showSignatureMessageBox = true;
+  await saveAnswers(page);
+}
+
+export function Signature(page: CallReportView) {
+  reportOpener(page, 'Signature', `StoreNo = ${page.sja.get('StoreNo')}`);
+  return offerAnswers(page);
+}
+
+export function StoreManagerSignature(page: CallReportView) {
+  reportOpener(page, 'StoreManagerSignature');
+  return offerAnswers(page);
+}
+
+/** Without items the user adds some first; the work order lies behind, in both histories. */
+export function AssemblyWork(page: CallReportView) {
+  reportOpener(page, 'AssemblyWork');
+  if (page.model.get('AssemblyItems')?.length) return open(page, 'assemblywork');
+  const earlier = AppStateModel.get('EditViewHistory');
+  AppStateModel.set('EditViewHistory', earlier ? `${earlier},${location.hash}` : location.hash);
+  open(page, 'assemblywork', false);
+  AppStateModel.set('CurrentView', location.hash);
+  open(page, 'assemblywork/add');
+}
+
+export const AssemblyItemRequests = (_page: CallReportView) => displayComingSoonMessage();
+
+export function KeyRecPO(page: CallReportView) {
+  reportOpener(page, 'KeyRecPO');
+  open(page, 'keyrecpo');
+}

@@ -1,0 +1,88 @@
+import { assemblyStep } from './assembly';
+import type { CallReportView } from './callreport';
+import { changesPending, surveyChangesPending } from './guard';
+
+/** What the call report's rules may forbid. */
+const WORK_CONTROLS = [
+  'setEditTime',
+  'setStartStop',
+  'startstopWorkTime',
+  'adminTimes',
+  'AuditScoreExpander',
+  'evidenceli',
+  'btnAssemblyWork',
+  'btnDocumentCount',
+  'btnStoreManagerSignature',
+  'btnKeyRecAndPO',
+  'btnSaveQandA',
+] as const;
+
+/** What needs the right day. */
+const DAY_CONTROLS = [
+  'setEditTime',
+  'setStartStop',
+  'startstopWorkTime',
+  'AuditScoreExpander',
+  'btnAssemblyWork',
+  'btnStoreManagerSignature',
+  'btnKeyRecAndPO',
+  'btnSaveQandA',
+  'btnSignature',
+] as const;
+
+export type Control = (typeof WORK_CONTROLS)[number] | 'btnQAndA' | 'btnSignature' | 'btnSave' | 'btnSaveDraft';
+
+export const isProjected = ({ sja }: CallReportView) => sja.get('EmployeeNo') === 0;
+
+/** Nothing is saved on such an assignment. */
+const isClosed = ({ sja }: CallReportView) =>
+  Boolean(sja.get('IsHourglass') || sja.get('IsBlue') || sja.get('Status') === 'Skip Approved');
+
+export const isOutsideDay = ({ isSJAEditable, isRestrictWorkStart }: CallReportView) =>
+  !isSJAEditable || isRestrictWorkStart;
+
+export function hasQuestions({ model, selectedSJA }: CallReportView) {
+  return model.get('Survey')?.get('QandA')?.length > 0 || model.hasIncrCallReportQandA(selectedSJA);
+}
+
+/** The store manager signs what is done: the required answers, and work of the last day. */
+export function isOpenSJAReadyForSignature({ model, sja }: CallReportView) {
+  if (!sja.propertiesAllowSignature()) return false;
+  const isEarly = sja.get('JobInfo')?.get('SignatureAllowedBeforeSurveyCompletion');
+  if (!isEarly && model.get('Survey')?.HasUnansweredRequiredQuestions()) return false;
+  const isRecorded = sja.get('BeginDate') && sja.get('BeginTime') && sja.get('EndTime');
+  return !isRecorded || sja.isInTheLast24Hours();
+}
+
+function assemblyRules(page: CallReportView): readonly Control[] {
+  if (!page.isAssembly) return [];
+  if (page.isAssemblyReadonly) return WORK_CONTROLS;
+  const step = assemblyStep(page);
+  if (step === 'items') return ['btnStoreManagerSignature', 'btnKeyRecAndPO'];
+  return [step === 'signature' ? 'btnKeyRecAndPO' : 'btnStoreManagerSignature'];
+}
+
+/** An assembly job is saved as a draft until it has a Key Rec. */
+function saveRules(page: CallReportView): readonly Control[] {
+  const isDraft = page.isAssembly && !page.hasKeyRec;
+  const canSave = !isClosed(page) && changesPending(page);
+  const canSaveAnswers = !isClosed(page) && surveyChangesPending(page);
+  return [
+    ...(canSave && !isDraft ? [] : (['btnSave'] as const)),
+    ...(canSave && isDraft ? [] : (['btnSaveDraft'] as const)),
+    ...(canSaveAnswers ? [] : (['btnSaveQandA'] as const)),
+  ];
+}
+
+/** The controls that are off as things stand. */
+export function disabledControls(page: CallReportView): ReadonlySet<Control> {
+  return new Set<Control>([
+    ...(isProjected(page) ? ([...WORK_CONTROLS, 'btnQAndA'] as const) : []),
+    ...(isOutsideDay(page) ? DAY_CONTROLS : []),
+    ...assemblyRules(page),
+    ...saveRules(page),
+    ...(hasQuestions(page) ? [] : (['btnQAndA'] as const)),
+    ...(page.model.get('DocumentCount') > 0 ? [] : (['btnDocumentCount'] as const)),
+    ...(isOpenSJAReadyForSignature(page) ? [] : (['btnSignature'] as const)),
+  ]);
+}

@@ -1,0 +1,192 @@
+import dayjs from 'dayjs';
+import { path, sameKey } from '../../lib/address';
+import type { FailedResponse } from '../../lib/http';
+import { AppModel } from '../../models/app';
+import type { SJAModel } from '../../models/assignment';
+import { CallReportCollection, CallReportModel } from '../../models/callreport';
+import { type IncrementalSurveyModel, IncrementalTaskCollection } from '../../models/incremental-survey';
+import { application } from '../../services/application';
+import { load } from '../../services/load';
+import { callService } from '../../services/web-service';
+import { fetchStoredTasks } from './stored-tasks';
+
+export interface CallReportOptions {
+  crid: string;
+  sjaid: string;
+  /** Another application has opened the window. */
+  closeWhenDone?: boolean;
+  backToCalendar?: boolean;
+}
+
+export interface CallReportData {
+  /** Latest end of the user's other work; this one may not begin before it. */
+  viewData?: string | null;
+}
+
+interface Rows<Row> {
+  Collection: Row[];
+}
+
+const FETCH_FAILED = 'An error occurred while fetching CallReport.';
+
+/** Everything that the call report's page needs; nothing when the user has been told of a failure. */
+export async function getLoadData(options: CallReportOptions) {
+  const data = await getViewData(options);
+  const model = data && (await getModelData(options));
+  return model && { model, data };
+}
+
+export async function getViewData({ crid, sjaid }: Pick<CallReportOptions, 'crid' | 'sjaid'>) {
+  const data = AppModel.get('OnlineState') ? await askLastAllowed(sjaid) : await findLastAllowed(crid, sjaid);
+  if (data) application.VUVeruda.lastAllowedStartStopBeginDateTime = data.viewData;
+  return data;
+}
+
+/** The work goes on without the limit when the service itself did not answer. */
+async function ignoreSilence(error: FailedResponse): Promise<{ ReturnValue?: string | null }> {
+  if (error.body || error.status === 401) throw error;
+  return {};
+}
+
+async function askLastAllowed(sjaid: string): Promise<CallReportData | undefined> {
+  const ask = () => callService('GET', path`time/assignment/${sjaid}/lastallowedstartstop/`).catch(ignoreSilence);
+  const answer = await load(ask, {
+    objectName: 'LastAllowedStartStop',
+    data: `SJA: ${sjaid}`,
+    whatHappened: 'An error occurred while fetching LastAllowedStartStop.',
+    model: application.VUVeruda.currentCallReport,
+  });
+  return answer ? { viewData: (answer as { ReturnValue?: string | null }).ReturnValue } : undefined;
+}
+
+async function fetchStoredReports(crid: string, objectName: string) {
+  const reports = new CallReportCollection([], { online: false });
+  const failure = { objectName, data: `CallReport: ${crid}`, whatHappened: FETCH_FAILED };
+  return (await load(() => reports.fetch(), failure)) ? reports : undefined;
+}
+
+async function findLastAllowed(crid: string, sjaid: string): Promise<CallReportData | undefined> {
+  const reports = await fetchStoredReports(crid, 'Call Reports (getViewData)');
+  if (!reports) return undefined;
+  const ends = reports.models
+    .filter(report => report.get('IsDirty') === true)
+    .flatMap(report => report.get('Assignments')?.models ?? [])
+    .filter(other => other.get('IsDirty') && !sameKey(other.id, sjaid) && other.isInTheLast24Hours())
+    .map(other => other.EndDateTime());
+  const latest = ends.reduce((last, end) => (last && !dayjs(end).isAfter(last) ? last : end), null);
+  return { viewData: latest };
+}
+
+/** The call report with all that belongs to the open assignment. */
+export async function getModelData(options: CallReportOptions) {
+  const { crid, sjaid } = options;
+  const report = new CallReportModel({ StoreJobNo: Number(crid) });
+  const failure = {
+    objectName: 'Call Report (getModelData)',
+    data: `SJA: ${sjaid}`,
+    whatHappened: FETCH_FAILED,
+  };
+  if (!(await load(() => report.fetch(), failure))) return undefined;
+  const sja = report.getSJAByID(sjaid);
+  report.set({ OriginalSJA: sja?.clone() });
+
+  const tasks = AppModel.get('OnlineState')
+    ? await fetchAdditions(report, sja, options)
+    : await readAdditions(report, sja, options);
+  if (!tasks) return undefined;
+  takeTasks(report, tasks, sjaid);
+  const shell = application.VUVeruda;
+  shell.currentCallReport = report;
+  report.lastAllowedStartStopBeginDateTime = shell.lastAllowedStartStopBeginDateTime;
+  report.closeWhenDone = options.closeWhenDone;
+  report.backToCalendar = options.backToCalendar;
+  return report;
+}
+
+const isAssembly = (report: CallReportModel) => report.get('JobInfo')?.SystemActivityID === 'Assembly';
+
+async function fetchAdditions(report: CallReportModel, sja: SJAModel | null, { crid, sjaid }: CallReportOptions) {
+  const address = path`incrementalcallreportsurveysbystorejobassignment/${sjaid}`;
+  const answer = await load(() => callService('GET', address, { cache: false }), {
+    objectName: 'Call Reports (getModelData)',
+    data: `CallReport: ${crid}`,
+    whatHappened: FETCH_FAILED,
+    model: application.VUVeruda.currentCallReport,
+  });
+  if (!answer || !(await fetchCardTransactions(sja))) return undefined;
+  if (isAssembly(report) && !(await fetchProducts(report))) return undefined;
+  if (!(await fetchJustificationReasons())) return undefined;
+  return new IncrementalTaskCollection((answer as Rows<object>).Collection).models;
+}
+
+/** Waits through a login that comes between. */
+function fetchCardTransactions(sja: SJAModel | null) {
+  const cards = sja?.get('CardActivation');
+  if (!cards?.cardManagementAllowed()) return true;
+  return new Promise<boolean>(resolve => {
+    void cards.fetchCardTransactions({
+      callback: () => resolve(true),
+      errorCallback() {
+        application.VUVeruda.back();
+        resolve(false);
+      },
+      restrict: true,
+      showLoadingPrompt: true,
+    });
+  });
+}
+
+function keepProducts(report: CallReportModel, products: object[]) {
+  const retailer = report.get('StoreInfo')?.RetailerNo;
+  const SKUs = products.filter(product => (product as { RetailerNo: number }).RetailerNo === retailer);
+  report.set({ SKUs });
+}
+
+async function fetchProducts(report: CallReportModel) {
+  const compPlanNo = report.get('JobInfo').CompanyCompPlanNo || 0;
+  const answer = await load(() => callService('GET', 'sku/', { query: { compPlanNo }, cache: false }), {
+    objectName: 'Call Reports (getModelData)',
+    whatHappened: 'An error occurred while fetching Product data.',
+    model: report,
+  });
+  if (answer) keepProducts(report, (answer as Rows<object>).Collection);
+  return Boolean(answer);
+}
+
+async function askReasons(query: { JustificationType: string; IncludeInActiveReasons?: boolean }) {
+  return ((await callService('GET', 'justificationreasons/', { query })) as Rows<object>).Collection;
+}
+
+/** Asked once; going online after offline work clears them. */
+async function fetchJustificationReasons() {
+  if (AppModel.get('AssemblyJustificationReasons')) return true;
+  const ask = async () => [
+    ...(await askReasons({ JustificationType: 'Blank Assembly Serial Number' })),
+    ...(await askReasons({ JustificationType: 'Duplicate Assembly Serial Number', IncludeInActiveReasons: true })),
+  ];
+  const reasons = await load(ask, {
+    objectName: 'Get Justification Reasons (getModelData)',
+    whatHappened: 'An error occurred while loading Justification Reasons.',
+  });
+  if (reasons) AppModel.set('AssemblyJustificationReasons', reasons);
+  return Boolean(reasons);
+}
+
+async function readAdditions(report: CallReportModel, sja: SJAModel | null, { crid, sjaid }: CallReportOptions) {
+  const plan = report.get('JobInfo')?.CompanyCompPlanNo;
+  keepProducts(report, (isAssembly(report) && AppModel.get(plan ? `SKU-${plan}` : 'SKU')) || []);
+  const stored = await fetchStoredReports(crid, 'Call Reports (getModelData)');
+  return stored && fetchStoredTasks(report, sja, sjaid, stored.models);
+}
+
+/** Tasks that the call report holds already keep their answers. */
+function takeTasks(report: CallReportModel, tasks: IncrementalSurveyModel[], sjaid: string) {
+  const held = report.get('IncrementalCallReportSurveysToSave');
+  if (tasks.length && held?.length) held.add(tasks);
+  else if (tasks.length) {
+    report.merge({ IncrementalCallReportSurveysToSave: new IncrementalTaskCollection(tasks) }, { received: true });
+  }
+  const own = (held?.models ?? []).filter(task => sameKey(task.get('ParentStoreJobAssignmentNo'), sjaid));
+  const IncrementalQandAVisible = (tasks.length ? tasks : own).some(task => task.get('QandA')?.length > 0);
+  report.set({ IncrementalQandAVisible });
+}

@@ -1,0 +1,289 @@
+import dayjs from 'dayjs';
+import { sameKey } from '../../lib/address';
+import { clock } from '../../lib/clock';
+import type { FailedResponse } from '../../lib/http';
+import type { Json } from '../../lib/plain';
+import { recordStore } from '../../lib/record-store';
+import type { SJAModel } from '../../models/assignment';
+import type { CallReportModel } from '../../models/callreport';
+import type { Punch } from '../../models/punch';
+import { isRefused, type SaveReply } from '../../models/save-reply';
+import { UserModel } from '../../models/user';
+import type { ValidationMessage } from '../../models/validation-message';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { reportButton } from '../../services/app-action-log';
+import { application } from '../../services/application';
+import { FormatOffsetDateTime, format } from '../../services/format';
+import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
+import { MessageBox } from '../../services/message-box';
+import { pages } from '../../services/screen';
+import { displayServerError, type ErrorResponse } from '../../services/server-errors';
+import { validate } from '../common/validation-dialog';
+import type { CallReportView } from './callreport';
+import { closeView, onlyAdminTimesChangesPending, removeOnCallReportExit } from './guard';
+import { unansweredTasks, updateIncrementalCallReportSurveys } from './incremental-tasks';
+import { selectReason } from './select-reason';
+import { SignatureNagMessageView } from './signature-reminder';
+import { removeBreakTimesByBeginEndTime } from './work-time-modes';
+
+const SAVE_FAILED = 'An error occurred while saving Call Report.';
+const dataOf = (page: CallReportView) => `SJA: ${page.selectedSJA}`;
+const hasNoTimes = (sja: SJAModel) => !sja.get('BeginDate') && !sja.get('BeginTime') && !sja.get('EndTime');
+
+/** A page saves one thing at a time, and is free again however that ends. */
+export async function whileSaving(page: CallReportView, job: () => Promise<unknown>) {
+  if (page.isSaving) return;
+  page.isSaving = true;
+  try {
+    await job();
+  } finally {
+    page.isSaving = false;
+    if (pages.currentPageView === page) {
+      page.trigger('ListenToModel');
+      page.update();
+    }
+  }
+}
+
+/** Save and Save Draft: checks on the device first, then saves. */
+export function validateCallReport(page: CallReportView, button: 'Save' | 'Save Draft') {
+  return whileSaving(page, async () => {
+    removeBreakTimesByBeginEndTime(page);
+    page.trigger('StopListeningToModel');
+    const { model, sja } = page;
+    reportButton('CallReport', button, `CallReportNo = ${model.id}SJANo = ${sja.id}.`);
+    const messages = checkLocally(page);
+
+    let next: Promise<unknown> | undefined;
+    let isWaiting = true;
+    const goOn = (receipts: ValidationMessage[]) => {
+      const job = () => confirmAndSave(page, [...messages, ...receipts]);
+      next = isWaiting ? job() : whileSaving(page, job); // after a login nobody waits any more
+    };
+    await model.validateCardTransactionsLocal(goOn, `#${page.address}/cardmanagement`, sja);
+    isWaiting = false;
+    await next;
+  });
+}
+
+async function confirmAndSave(page: CallReportView, messages: ValidationMessage[]) {
+  page.update(); // the receipts may have been fetched again
+  if (!messages.length || (await validate(messages, { record: page.sja }))) await saveCallReport(page, false);
+}
+
+/** Assembly work may be saved in parts until its Key Rec and PO are known. */
+function isPartlyCompleted({ isAssembly, model }: CallReportView) {
+  const first = model.get('AssemblyItems')?.at(0);
+  return isAssembly && (first?.get('KeyRec') == null || first.get('PurchaseOrderID') == null);
+}
+
+function checkLocally(page: CallReportView) {
+  const messages: ValidationMessage[] = [];
+  const copy = page.sja.clone();
+  copy.savingPartiallyCompletedTime = isPartlyCompleted(page);
+  const isWorkChecked = !onlyAdminTimesChangesPending(page);
+  if (isWorkChecked) copy.set('IsDirty', true);
+  copy.beforeUpdate(messages);
+  if (!isWorkChecked) return messages;
+  const link = `#${page.address}/surveyrequiredquestions`;
+  return [...messages, ...page.model.validateSurveysLocal(true, link, page.selectedSJA)];
+}
+
+/** True once the call report is saved; warnings and justifications lead to a second attempt. */
+export async function saveCallReport(page: CallReportView, ignoreWarnings: boolean): Promise<boolean> {
+  const { sja, model } = page;
+  // Opening has cleared the times of untouched work; its schedule goes out with a change of the admin times.
+  const isCleared = onlyAdminTimesChangesPending(page) && hasNoTimes(sja);
+  if (isCleared) sja.restoreTime();
+  sja.set('IsBeingSaved', true, { silent: true });
+  const copy = model.clone();
+  const isOnline = application.VUVeruda.onlineState();
+  if (page.isAssembly) {
+    copy.set('InvoiceDate', sja.get('BeginDate') ?? '');
+    if (isOnline) copy.get('AssemblyItems')?.filterAssemblyItemDetailsForSave();
+  }
+  const isSaved = (await explainOpenTasks(page, copy)) && (await send(page, copy, isOnline, ignoreWarnings));
+  if (isCleared && !isSaved) sja.clearTime();
+  return isSaved;
+}
+
+function send(page: CallReportView, copy: CallReportModel, isOnline: boolean, ignoreWarnings: boolean) {
+  updateIncrementalCallReportSurveys(copy, page.selectedSJA);
+  return isOnline ? saveOnline(page, copy, ignoreWarnings) : saveOffline(page, copy);
+}
+
+/** Tasks without an answer need a reason; false when the user rather answers them. */
+async function explainOpenTasks({ selectedSJA, sja }: CallReportView, copy: CallReportModel) {
+  const tasks = unansweredTasks(copy, selectedSJA);
+  if (!tasks.length) return true;
+  const texts = LocalizedStrings.MobileClient_Views;
+  const text = format(texts.IncrementalTask_RequiredQuestion_Validation, tasks.length);
+  const isExplained = await MessageBox.confirm(texts.IncrementalTask_Warning, text, { ShowSelectReasonButton: true });
+  return isExplained && selectReason(tasks, sja.get('TeamNo'));
+}
+
+/** Sends unchanged answers without their questions, which make up most of a call report. */
+function put(copy: CallReportModel, IgnoreWarnings: boolean) {
+  const survey = copy.get('Survey');
+  const QandA = survey?.get('QandA');
+  if (survey?.get('IsQandADirty') === false) survey.unset('QandA', { silent: true });
+  const request = copy.save({ IgnoreWarnings });
+  survey?.set({ QandA }, { silent: true });
+  return request as Promise<SaveReply>;
+}
+
+async function saveOnline(page: CallReportView, copy: CallReportModel, ignoreWarnings: boolean) {
+  const failure = {
+    objectName: 'Call Report (saveCallReport - Online)',
+    data: dataOf(page),
+    whatHappened: SAVE_FAILED,
+  };
+  let reply: SaveReply;
+  showLoadingPrompt();
+  try {
+    reply = await put(copy, ignoreWarnings).finally(hideLoadingPrompt);
+  } catch (error) {
+    const errorResponse = error as FailedResponse;
+    if (errorResponse.status === 401) {
+      application.Authenticator.authenticate(() => void whileSaving(page, () => saveCallReport(page, false)));
+      return false;
+    }
+    const isOffline = await application.CheckServerErrorForOfflineOption({ ...failure, errorResponse, model: copy });
+    return isOffline && saveCallReportSucceeded(page);
+  }
+  if (isRefused(reply)) {
+    await displayServerError({ ...failure, header: LocalizedStrings.MobileClient_Main.Alert_Title });
+    return false;
+  }
+  if (!reply.ValidationMessages?.length) return saveCallReportSucceeded(page);
+  takeQuestions(page, copy);
+  return (await validate(reply.ValidationMessages, { record: page.sja })) && saveCallReport(page, true);
+}
+
+/** The web service sends the questions as they are now; answers that it does not have yet stay. */
+function takeQuestions({ model }: CallReportView, copy: CallReportModel) {
+  const survey = model.get('Survey');
+  if (survey && !survey.get('IsQandADirty')) survey.set('QandA', copy.get('Survey').get('QandA'), { received: true });
+}
+
+/** The end lies on the day of the work, wherever it was picked. */
+function placeEndTime(sja: SJAModel) {
+  const end = sja.get('EndTime');
+  if (!end) return null;
+  const time = dayjs(end);
+  const day = dayjs(sja.get('BeginDate') || clock.now());
+  return FormatOffsetDateTime(day.hour(time.hour()).minute(time.minute()).second(0));
+}
+
+async function saveOffline(page: CallReportView, copy: CallReportModel) {
+  const { sja } = page;
+  sja.unset('ValidationMessages');
+  sja.set('IgnoreWarnings', false);
+  if (!onlyAdminTimesChangesPending(page)) sja.set('EndTime', placeEndTime(sja));
+  const survey = copy.get('Survey');
+  if (copy.get('SavingAnswers')) survey?.set('IsQandADirty', true); // they travel with the whole now
+  survey?.unset('changedAfterFetch');
+  copy.unset('SavingAnswers');
+  copy.unset('SaveAnswersSourceSJAid');
+  copy.refreshResolutionRequired();
+  showLoadingPrompt();
+  try {
+    await store(page, copy).finally(hideLoadingPrompt);
+  } catch (error) {
+    await displayServerError({
+      errorResponse: error as ErrorResponse,
+      objectName: 'Call Report (saveCallReport - Offline)',
+      data: dataOf(page),
+      whatHappened: SAVE_FAILED,
+    });
+    return false;
+  }
+  return saveCallReportSucceeded(page);
+}
+
+/** Replaces the stored call report in one step, since queued punches are noted on it at any time. */
+async function store({ selectedSJA }: CallReportView, copy: CallReportModel) {
+  const whole = { ...copy.toJSON(), IsDirty: true };
+  const replace = (stored: Json) => keepAcceptedPunches(whole, stored, selectedSJA);
+  const answer = await recordStore
+    .update('CallReport', copy.get('StoreJobNo'), replace)
+    .catch((error: unknown) => error);
+  if (answer && !(answer instanceof Error)) return;
+  void displayServerError({
+    errorResponse: (answer ?? {}) as ErrorResponse,
+    objectName: 'Call Report (saveCallReport - Offline fetch)',
+    data: `StoreJob: ${copy.id}`,
+    whatHappened: 'An error occurred while fetching Call Report.',
+  });
+  await copy.save({ IsDirty: true });
+}
+
+interface PlainReport {
+  Assignments?: { PK: number; Punches?: PlainPunch[] }[];
+}
+type PlainPunch = Pick<Punch, 'Type'> & { Location?: { PK?: number; ClientDateTime?: string } };
+
+const secondOf = ({ Location }: PlainPunch) => dayjs(Location?.ClientDateTime).startOf('second').valueOf();
+
+/** Punches that the web service has taken since the page was opened keep the keys that it gave them. */
+function keepAcceptedPunches(whole: Json, stored: Json, assignment: string) {
+  const find = (report: PlainReport) => report.Assignments?.find(({ PK }) => sameKey(PK, assignment));
+  const accepted = find(stored)?.Punches ?? [];
+  const own = find(whole);
+  if (own?.Punches) {
+    own.Punches = own.Punches.map(punch => {
+      const same = accepted.find(
+        ({ Type, ...other }) => Type === punch.Type && secondOf({ Type, ...other }) === secondOf(punch),
+      );
+      return same?.Location?.PK ? same : punch;
+    });
+  }
+  return whole;
+}
+
+/** The visit is over: a last reminder of the signature, and the page closes. */
+export async function saveCallReportSucceeded(page: CallReportView) {
+  removeOnCallReportExit(page);
+  page.ignorePendingChanges = true;
+  if (!page.supressSignatureMessage) await checkForSignatureMessage(page);
+  if (pages.currentPageView === page) closeView(page);
+  return true;
+}
+
+async function checkForSignatureMessage({ isAssembly, sja }: CallReportView) {
+  if (isAssembly || UserModel.get('TurnOffSignatureNag') === true) return;
+  if (!sja.propertiesAllowSignature() || !sja.isInTheLast24Hours()) return;
+  const texts = LocalizedStrings.MobileClient_Views;
+  const kind = sja.get('JobInfo').get('EvidenceRequired') ? 'Required' : 'Allowed';
+  const reminder = new SignatureNagMessageView({
+    HeaderText: texts[`CallReportView_hdrEvidence${kind}`],
+    MessageText: texts[`CallReportView_msgEvidence${kind}`],
+  });
+  reminder.show();
+  await reminder.finished;
+}
+
+/** The user has dealt with what the last upload found, so the next one ignores its warnings. */
+export async function syncErrMessagesAcknowledged(page: CallReportView) {
+  const { model, sja } = page;
+  sja.unset('ValidationMessages');
+  sja.set('IgnoreWarnings', true);
+  model.refreshResolutionRequired();
+  const isCleared = !sja.get('IsDirty') && hasNoTimes(sja);
+  if (isCleared) sja.restoreTime();
+  const failure = {
+    objectName: 'Messages Acknowledged',
+    data: dataOf(page),
+    whatHappened: 'An error occurred while saving Messages Acknowledged.',
+  };
+  showLoadingPrompt();
+  try {
+    await model.save().finally(hideLoadingPrompt);
+  } catch (error) {
+    if (isCleared) sja.clearTime();
+    await displayServerError({ ...failure, errorResponse: error as ErrorResponse });
+    return;
+  }
+  page.supressSignatureMessage = true;
+  await saveCallReportSucceeded(page);
+}

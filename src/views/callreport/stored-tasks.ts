@@ -1,0 +1,52 @@
+import { sameKey } from '../../lib/address';
+import type { SJAModel } from '../../models/assignment';
+import type { CallReportModel } from '../../models/callreport';
+import { IncrementalSurveyModel } from '../../models/incremental-survey';
+import { load } from '../../services/load';
+
+/** What a task asks for is done, for this store or, where it concerns only the person, anywhere. */
+function isMetElsewhere(job: number, sjaid: string, store: unknown, reports: readonly CallReportModel[]) {
+  return reports
+    .filter(report => report.get('IsDirty'))
+    .some(report =>
+      report.get('IncrementalCallReportSurveysToSave')?.models.some(task => {
+        if (!sameKey(task.get('IncrementalJobNo'), job) || !task.get('MeetsRequirement')) return false;
+        if (sameKey(task.get('ParentStoreJobAssignmentNo'), sjaid)) return false;
+        const isForStore = ['Store', 'Both'].includes(task.get('Audience'));
+        return !isForStore || sameKey(report.get('StoreInfo')?.PK, store);
+      }),
+    );
+}
+
+/** The assignment is done; only a change of its admin times alone leaves its tasks open. */
+function isSaved(report: CallReportModel, sja: SJAModel | null) {
+  if (!sja?.get('IsBeingSaved')) return false;
+  return !(sja.IsOnlyAdminTimesDirty() && report.get('Survey')?.get('IsQandADirty') === false);
+}
+
+async function fetchTask(sjaid: string, job: number) {
+  const task = new IncrementalSurveyModel({ SJANoAndJobNo: `${sjaid}|${job}` });
+  const answer = await load(() => task.fetch(), {
+    objectName: 'Call Reports (getModelData)',
+    data: `IncrSurvey: ${sjaid}|${job}`,
+    whatHappened: 'An error occurred while fetching Incremental Task.',
+  });
+  return answer ? task : undefined;
+}
+
+/** The extra tasks of an assignment that offline work has not seen to yet; nothing when one cannot be read. */
+export async function fetchStoredTasks(
+  report: CallReportModel,
+  sja: SJAModel | null,
+  sjaid: string,
+  stored: readonly CallReportModel[],
+) {
+  if (isSaved(report, sja)) return [];
+  const held = report.get('IncrementalCallReportSurveysToSave');
+  const open = (report.get('IncrementalJobNoList') ?? []).filter(
+    job => !held?.get(`${sjaid}|${job}`) && !isMetElsewhere(job, sjaid, report.get('StoreInfo')?.PK, stored),
+  );
+  const tasks = await Promise.all(open.map(job => fetchTask(sjaid, job)));
+  if (tasks.includes(undefined)) return undefined;
+  return (tasks as IncrementalSurveyModel[]).filter(task => task.get('QandA')?.length > 0);
+}
