@@ -56,8 +56,8 @@ export interface Shell {
 
 export interface Reauthentication {
   authenticating: boolean;
-  /** Asks for a new login over the current page; `retry` runs once that page is back. */
-  authenticate(retry?: () => void): void;
+  /** Asks for a new login over the current page; `retry` runs once that page is back, `dropped` if it never will be. */
+  authenticate(retry?: () => void, dropped?: () => void): void;
   /** Told before the number of the user who has logged in replaces the last one's. */
   userChanges(from: unknown, to: unknown): void;
 }

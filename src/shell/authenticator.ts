@@ -11,14 +11,17 @@ import { HistoryLog } from './history-log';
 import { loginState, processOnLoginChecks } from './login-checks';
 import { parseRoute, routesImmunetoRedirect } from './routes';
 
-type Retry = () => void;
+interface Waiting {
+  retry(): void;
+  dropped?(): void;
+}
 
 const isLoginPage = (page?: Page) => Boolean((page as { isLogin?: boolean } | undefined)?.isLogin);
 
 /** Asks for a login when the session has ended, and brings the user back to the interrupted page. */
 export class Authenticator implements Reauthentication {
   authenticating = false;
-  #retries: Retry[] = [];
+  #waiting: Waiting[] = [];
   #routeName = '';
 
   constructor() {
@@ -26,9 +29,9 @@ export class Authenticator implements Reauthentication {
   }
 
   /** One login serves every request that was refused meanwhile; then each retry runs once, in their order. */
-  authenticate(retry?: Retry) {
+  authenticate(retry?: () => void, dropped?: () => void) {
     this.authenticating = true;
-    if (retry) this.#retries.push(retry);
+    if (retry) this.#waiting.push({ retry, dropped });
     this.#routeName = parseRoute(location.hash);
     AppModel.set('IsEncourageMessageLoaded', null);
     if (isLoginPage(pages.currentPageView)) return; // what is typed there stays
@@ -67,23 +70,25 @@ export class Authenticator implements Reauthentication {
 
   returnFromAuthenticating() {
     const page = pages.authenticateView;
-    const retries = this.#retries;
+    const waiting = this.#waiting;
     const runRetries = () => {
-      for (const retry of retries) retry();
+      for (const { retry } of waiting) retry();
     };
     this.authenticating = false;
-    this.#retries = [];
+    this.#waiting = [];
     if (page) {
       pages.once('changed', runRetries);
       application.VUVeruda.changePage(page, true);
-    } else if (retries.length) runRetries();
+    } else if (waiting.length) runRetries();
     else application.VUVeruda.goHome();
     pages.authenticateView = undefined;
   }
 
   #forget() {
     this.authenticating = false;
-    this.#retries = [];
+    const waiting = this.#waiting;
+    this.#waiting = [];
     pages.authenticateView = undefined;
+    for (const { dropped } of waiting) dropped?.();
   }
 }
