@@ -49,13 +49,12 @@ export class DocumentListPage extends PageView {
     super();
     this.#documents = collection;
     const isFree = Number(allowNav ?? 0) !== 0;
-    this.headerConfig = { backBtn: !isFree, menuBtn: isFree, mailBtn: isFree };
+    this.headerConfig = { title: documentsHeading(), backBtn: !isFree, menuBtn: isFree, mailBtn: isFree };
   }
 
   render() {
     this.draw(html`
       <main>
-        <h1>${documentsHeading()}</h1>
         ${documentList(this.#documents, document => void openDocument(document))}
       </main>
       <footer class="actions">

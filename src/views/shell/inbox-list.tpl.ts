@@ -27,6 +27,5 @@ function row(item: InboxItemModel) {
 
 export default ({ collection }: InboxListPage) => html`
   <main class="inbox">
-    <h1>${LocalizedStrings['Strings_Kelterra.Controls.Messaging.Silverlight'].InboxPage_lblDividerContent}</h1>
     <nav class="card rows">${collection.models.map(row)}</nav>
   </main>`;

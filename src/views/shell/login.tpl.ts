@@ -26,7 +26,11 @@ export default (page: LoginPage) => {
         </label>
         <button class="main">${texts.Style_Login_Part_LoginButtonText}</button>
       </form>
-      <a href=${views.LoginView_ForgotPasswordURLText}>${texts.Style_Login_txtForgotPasswordText}</a>
+      ${
+        page.ownsPasswords
+          ? html`<button class="plain" @click=${page.askForPassword}>${texts.Style_Login_txtForgotPasswordText}</button>`
+          : html`<a href=${views.LoginView_ForgotPasswordURLText}>${texts.Style_Login_txtForgotPasswordText}</a>`
+      }
       <a href=${views.LoginView_PrivacyPolicyURLText}>${views.MainPage_MainMenu_PrivacyPolicy}</a>
     </main>`;
 };

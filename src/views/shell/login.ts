@@ -36,6 +36,7 @@ interface LoginAnswer {
   UserSettings: string;
 }
 
+const FORGOT_PASSWORD_CALL = 'javascript:forgotPassword()';
 const OTHER_USER_LOGGED_IN = 108;
 const PASSWORD_EXPIRED = 102;
 
@@ -92,6 +93,14 @@ async function keepAnswer(answer: LoginAnswer, username: string) {
   await Promise.all([AppModel.write(), UserModel.write()]);
 }
 
+/** Also called by links in texts of the firm, where it keeps the accounts itself. */
+async function forgotPassword() {
+  const { ForgotPasswordDialog } = await import('./forgot-password');
+  new ForgotPasswordDialog().show();
+}
+
+Object.assign(window, { forgotPassword });
+
 export class LoginPage extends PageView {
   override headerConfig = { show: false };
   override panelDisabled = true;
@@ -110,6 +119,15 @@ export class LoginPage extends PageView {
     this.draw(template(this));
     if (!this.options.suppressautofocus)
       setTimeout(() => this.#field(this.lastUsername ? 'password' : 'username').focus());
+  }
+
+  /** The firm's text either names a web address or asks for the popup. */
+  get ownsPasswords() {
+    return LocalizedStrings.MobileClient_Views.LoginView_ForgotPasswordURLText === FORGOT_PASSWORD_CALL;
+  }
+
+  askForPassword() {
+    void forgotPassword();
   }
 
   togglePassword() {

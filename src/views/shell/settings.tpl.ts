@@ -4,8 +4,6 @@ import { LocalizedStrings } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
 import type { AlertSwitch, SettingsPage } from './settings';
 
-const ALERTS_HEADING = 'In-App Alerts';
-
 const entries = (page: SettingsPage) => html`
   <div class="card rows">
     <button class="row" @click=${page.showAlerts}>
@@ -37,7 +35,6 @@ function alertRow(page: SettingsPage, alert: AlertSwitch) {
 
 export default (page: SettingsPage) => html`
   <main>
-    <h1>${page.areAlertsShown ? ALERTS_HEADING : LocalizedStrings['Strings_Kelterra.Application.Silverlight'].MainPage_MainMenu_Tools_Admin_Settings}</h1>
     ${page.areAlertsShown ? html`<div class="card rows">${page.alerts.map(alert => alertRow(page, alert))}</div>` : entries(page)}
   </main>
   ${

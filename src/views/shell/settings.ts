@@ -1,7 +1,7 @@
 import type { FailedResponse } from '../../lib/http';
 import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { application } from '../../services/application';
+import { application, type HeaderConfig } from '../../services/application';
 import { displayServerError } from '../../services/server-errors';
 import { callService } from '../../services/web-service';
 import { PageView } from '../common/page';
@@ -51,8 +51,12 @@ async function setShowInAppAlertOption(name: AlertSwitch['name'], value: '0' | '
   }
 }
 
+const ALERTS_TITLE = 'In-App Alerts';
+const settingsTitle = () =>
+  LocalizedStrings['Strings_Kelterra.Application.Silverlight'].MainPage_MainMenu_Tools_Admin_Settings;
+
 export class SettingsPage extends PageView {
-  override headerConfig = { mailBtn: false };
+  override headerConfig: HeaderConfig = { title: settingsTitle(), mailBtn: false };
   areAlertsShown = false;
   readonly alerts = readAlerts();
 
@@ -61,13 +65,17 @@ export class SettingsPage extends PageView {
   }
 
   showAlerts() {
-    this.areAlertsShown = true;
-    this.render();
+    this.#turnTo(true);
   }
 
   showEntries() {
-    this.areAlertsShown = false;
-    this.render();
+    this.#turnTo(false);
+  }
+
+  #turnTo(areAlertsShown: boolean) {
+    this.areAlertsShown = areAlertsShown;
+    this.headerConfig = { title: areAlertsShown ? ALERTS_TITLE : settingsTitle(), mailBtn: false };
+    application.VUVeruda.refreshPage(this);
   }
 
   async changePassword() {
