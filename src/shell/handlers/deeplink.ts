@@ -75,7 +75,7 @@ const tasks = new Map<string, Task>([
     {
       checks: [],
       async open(employeeno, deeplinkcallback) {
-        const { GeolocationDatacollectionView } = await comingDialog('GeolocationDatacollectionView');
+        const { GeolocationDatacollectionView } = await import('../../views/worktime/geolocation-data-collection');
         return new GeolocationDatacollectionView({ employeeno, deeplinkcallback });
       },
     },
