@@ -1,0 +1,30 @@
+import type { FailedResponse } from '../lib/http';
+import { EventDispatcher } from './event-dispatcher';
+import { readPhotoReply } from './photo-reply';
+import { type PhotoUpload, PhotoUploadFailure, sendPhoto } from './photo-transfer';
+import { renewSession } from './session';
+
+/** A browser learns of an ended session from the reply, a device from the status. */
+function replyOf(error: FailedResponse) {
+  if (error.status === 401) return { ...readPhotoReply(''), code: 401 };
+  throw error;
+}
+
+/**
+ * Sends one photo, if need be again after a new login. Answers its new number; nothing when the user gives up or is
+ * led elsewhere, which ends the whole run. Fails with a `PhotoUploadFailure` or `FailedResponse` when it is not stored.
+ */
+export async function uploadPhoto(photo: PhotoUpload): Promise<{ photoNo: number } | undefined> {
+  const { photoAnswerIdentifier, answeredAs, isNumbered = true, postbackurl } = photo;
+  const reply = await sendPhoto(photo).catch(replyOf);
+  if (!reply) return undefined;
+  const { code, errorMessage: ErrorMessage, isSaved, numbers } = reply;
+  if (code === 401) return (await renewSession()) ? uploadPhoto(photo) : undefined;
+  if (code === 403) {
+    EventDispatcher.trigger('forbiddenResponse', ErrorMessage);
+    return undefined;
+  }
+  const photoNo = numbers.get(String(photoAnswerIdentifier)) ?? numbers.get(String(answeredAs)) ?? 0;
+  if (isSaved && (photoNo > 0 || !isNumbered)) return { photoNo };
+  throw new PhotoUploadFailure(200, '', postbackurl, { ErrorMessage });
+}
