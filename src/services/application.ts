@@ -20,6 +20,8 @@ export interface HeaderConfig {
 
 /** What the shell reads of a page besides what every page must offer. */
 export interface FramedPage extends Page {
+  /** Takes something along when the page is removed. */
+  own?(part: { remove(): void }): unknown;
   headerConfig?: HeaderConfig;
   /** The menu cannot be opened here. */
   panelDisabled?: boolean;

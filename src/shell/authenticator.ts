@@ -42,9 +42,7 @@ export class Authenticator implements Reauthentication {
   /** Nothing of the last user's work shows, or is sent, once another one has logged in. */
   userChanges(from: unknown, to: unknown) {
     if (from == null || sameKey(from, to)) return;
-    const page = pages.authenticateView;
     this.#forget();
-    page?.remove();
     HistoryLog.clearLocalData();
     for (const name of ['CurrentModelState', 'ParentCallReport', 'ParentModelDirty', 'ParentModelState'] as const) {
       AppStateModel.unset(name);
@@ -70,6 +68,8 @@ export class Authenticator implements Reauthentication {
 
   returnFromAuthenticating() {
     const page = pages.authenticateView;
+    // A late answer to a page that went with the logout: nobody waits for it any more.
+    if (!page && this.#routeName === 'login') this.#forget();
     const waiting = this.#waiting;
     const runRetries = () => {
       for (const { retry } of waiting) retry();
@@ -88,7 +88,7 @@ export class Authenticator implements Reauthentication {
     this.authenticating = false;
     const waiting = this.#waiting;
     this.#waiting = [];
-    pages.authenticateView = undefined;
+    pages.forgetAuthenticateView();
     for (const { dropped } of waiting) dropped?.();
   }
 }

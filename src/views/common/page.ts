@@ -16,6 +16,10 @@ export abstract class PageView extends View implements FramedPage {
     this.el.append(this.content);
   }
 
+  override own<Part extends { remove(): void }>(part: Part) {
+    return super.own(part);
+  }
+
   protected override draw(content: TemplateResult) {
     super.draw(content, this.content);
   }

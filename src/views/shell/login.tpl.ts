@@ -32,5 +32,6 @@ export default (page: LoginPage) => {
           : html`<a href=${views.LoginView_ForgotPasswordURLText}>${texts.Style_Login_txtForgotPasswordText}</a>`
       }
       <a href=${views.LoginView_PrivacyPolicyURLText}>${views.MainPage_MainMenu_PrivacyPolicy}</a>
+      <p class="firm" aria-hidden="true">Brennholm</p>
     </main>`;
 };

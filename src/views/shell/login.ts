@@ -159,7 +159,6 @@ export class LoginPage extends PageView {
       await this.#authenticate(this.#field('username').value.trim(), this.#field('password').value.trim());
     } finally {
       this.#isLoggingIn = false;
-      hideLoadingPrompt();
     }
   }
 
@@ -178,14 +177,11 @@ export class LoginPage extends PageView {
         ClientCulture: AppModel.get('Language'),
         ClientDateTimeOffset: FormatOffsetDateTime(),
       };
-      answer = (await callService('POST', 'auth/', { body })) as LoginAnswer;
+      answer = (await callService('POST', 'auth/', { body }).finally(hideLoadingPrompt)) as LoginAnswer;
     } catch (error) {
       return this.#tellFailedRequest(error as FailedResponse);
     }
-    if (!answer.Authenticated) {
-      hideLoadingPrompt();
-      return this.#tellRefusal(Number(answer.FailureReason));
-    }
+    if (!answer.Authenticated) return this.#tellRefusal(Number(answer.FailureReason));
     await keepAnswer(answer, Username);
     if (answer.EmployeeNo > 0) return this.#fetchEmployee(answer.EmployeeNo);
     this.displayErrorMessage(LocalizedStrings.MobileClient_Main.InvalidEmployeeNumber);

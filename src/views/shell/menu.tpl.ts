@@ -8,9 +8,12 @@ const unread = ({ unread: { unreadCount, hasUrgentMessages } }: MenuView) =>
     ? nothing
     : html`<span class="chip">${unreadCount}</span>${hasUrgentMessages ? html`<span class="urgent">${icon('urgent')}</span>` : nothing}`;
 
+/** What lies outside the application opens beside it. */
+const target = (href: string) => (href.startsWith('#') ? nothing : '_blank');
+
 const entry = (menu: MenuView, { label, icon: picture, href }: MenuEntry) => html`
   <li>
-    <a href=${href} @click=${menu.choose}>${icon(picture)}<span>${label}</span>${href === '#inbox' ? unread(menu) : nothing}</a>
+    <a href=${href} target=${target(href)} rel="noopener noreferrer" @click=${menu.choose}>${icon(picture)}<span>${label}</span>${href === '#inbox' ? unread(menu) : nothing}</a>
   </li>`;
 
 export default (menu: MenuView) => html`
