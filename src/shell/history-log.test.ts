@@ -1,0 +1,48 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { actAsPhone } from '../device/testing';
+import { openRecordStore } from '../lib/record-store';
+import { AppStateModel } from '../models/appstate';
+import { HistoryLog } from './history-log';
+
+beforeAll(() => {
+  openRecordStore({ version: 1, stores: ['AppState'], secrets: [] });
+  actAsPhone();
+});
+beforeEach(() => {
+  AppStateModel.attributes = {};
+});
+afterAll(() => actAsPhone(false));
+
+const visit = (fragments: string[]) => {
+  for (const fragment of fragments) {
+    location.hash = fragment;
+    HistoryLog.record();
+  }
+};
+
+const REPORT = '#callreport/1/2';
+const SURVEY = '#callreport/1/2/survey';
+
+test.each([
+  [[REPORT, SURVEY], SURVEY, REPORT],
+  [[REPORT, SURVEY, '#travel?travelno=3'], '#travel?travelno=3', `${REPORT},${SURVEY}`],
+  [[REPORT, SURVEY, REPORT], REPORT, undefined],
+  [[REPORT, REPORT, '#home', '#login'], REPORT, undefined],
+  [[REPORT, SURVEY, '#calendar'], undefined, undefined],
+])('the way %j', (way, current, passed) => {
+  visit(way);
+  expect(AppStateModel.get('CurrentView')).toBe(current);
+  expect(AppStateModel.get('EditViewHistory')).toBe(passed);
+});
+
+test('unsaved work is offered once after a start, and never that of the present run', () => {
+  AppStateModel.set({ CurrentView: REPORT, AllowPreviousView: true });
+  expect([HistoryLog.hasPreviousRoute(true), HistoryLog.hasPreviousRoute(), HistoryLog.hasPreviousRoute()]).toEqual([
+    true,
+    true,
+    false,
+  ]);
+  AppStateModel.set('AllowPreviousView', true);
+  visit([SURVEY]);
+  expect(HistoryLog.hasPreviousRoute()).toBe(false);
+});

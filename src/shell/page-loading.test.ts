@@ -1,0 +1,106 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { actAsPhone } from '../device/testing';
+import { connection } from '../lib/connection';
+import { openRecordStore } from '../lib/record-store';
+import { AppStateModel } from '../models/appstate';
+import { CallReportModel } from '../models/callreport';
+import type { FramedPage, Shell } from '../services/application';
+import { PageView } from '../views/common/page';
+import { getViewData } from './page-loading';
+
+class TestPage extends PageView {
+  constructor(
+    readonly model: CallReportModel,
+    readonly data?: unknown,
+  ) {
+    super();
+  }
+  render() {}
+}
+
+let shown: TestPage[];
+let shell: Shell;
+const getLoadData = vi.fn(async () => ({ model: new CallReportModel({ StoreJobNo: 12 }), data: 'fresh' }));
+const getDataAtHand = vi.fn(async () => 'beside it');
+
+const open = (more: { currentModel?: CallReportModel; storeOriginalDirty?: boolean } = {}) =>
+  getViewData(shell, {
+    loaders: { getLoadData, getViewData: getDataAtHand },
+    options: {},
+    rebuild: data => new CallReportModel(data),
+    initView: (model: CallReportModel, data?: string) => new TestPage(model, data),
+    ...more,
+  });
+
+beforeAll(() => {
+  openRecordStore({ version: 1, stores: ['AppState'], secrets: [] });
+  connection.isOnline = () => true;
+});
+
+beforeEach(() => {
+  actAsPhone();
+  location.hash = '#callreport/12/34/survey';
+  AppStateModel.attributes = {};
+  shown = [];
+  shell = { changePage: (page: FramedPage) => shown.push(page as TestPage) } as unknown as Shell;
+});
+
+afterEach(() => {
+  vi.clearAllMocks();
+  actAsPhone(false);
+});
+
+test('a record at hand keeps its edits; only what stands beside it is fetched', async () => {
+  const model = new CallReportModel({ StoreJobNo: 12 });
+  model.changedAfterFetch = true;
+  await open({ currentModel: model, storeOriginalDirty: true });
+  expect(shown[0]).toMatchObject({ model, data: 'beside it' });
+  expect(getLoadData).not.toHaveBeenCalled();
+  expect(AppStateModel.get('OriginalModelDirty')).toBe(true);
+});
+
+test.each([
+  ['edited above', { OriginalModelDirty: true }, true],
+  ['edited only below', { OriginalModelDirty: false }, false],
+])('after a restart on the same page a call report %s is rebuilt without a request', async (_, dirty, isEdited) => {
+  AppStateModel.set({
+    CurrentView: location.hash,
+    CurrentViewModel: { StoreJobNo: 12 },
+    CurrentViewData: 'kept',
+    CurrentModelDirty: true,
+    CurrentModelState: { backToCalendar: true },
+    ...dirty,
+  });
+  await open({ storeOriginalDirty: true });
+  expect(shown[0].model).toMatchObject({ id: 12, changedAfterFetch: isEdited, backToCalendar: true });
+  expect(shown[0].data).toBe('kept');
+  expect(getLoadData).not.toHaveBeenCalled();
+});
+
+test('work of another page is forgotten before a record is loaded for this one', async () => {
+  AppStateModel.set({ CurrentView: '#travel', CurrentViewModel: { PK: 7 }, CurrentModelDirty: true });
+  await open();
+  expect(shown[0].data).toBe('fresh');
+  expect(AppStateModel.get('CurrentViewModel')).toMatchObject({ StoreJobNo: 12 });
+  expect(AppStateModel.get('CurrentModelDirty')).toBeUndefined();
+});
+
+test('a page that comes too late does not cover the one opened since', async () => {
+  const opening = open();
+  location.hash = '#settings';
+  await opening;
+  expect(shown).toEqual([]);
+});
+
+test('edits are kept for a restart while the page says so', async () => {
+  await open();
+  const [{ model }] = shown;
+  model.set('DocumentCount', 1);
+  shown[0].trigger('ListenToModel').trigger('ListenToModel');
+  expect(AppStateModel.get('CurrentViewModel')).not.toHaveProperty('DocumentCount');
+  model.set('DocumentCount', 2);
+  shown[0].trigger('StopListeningToModel');
+  model.set('DocumentCount', 3);
+  expect(AppStateModel.get('CurrentViewModel')).toMatchObject({ DocumentCount: 2 });
+  expect(AppStateModel.get('CurrentModelDirty')).toBe(true);
+});
