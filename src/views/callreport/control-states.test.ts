@@ -1,0 +1,80 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { control, isOff, open, prepare, question, reset } from './testing';
+
+vi.mock('../../services/web-service', { spy: true });
+beforeAll(prepare);
+beforeEach(reset);
+
+const CONTROLS = ['btnQAndA', 'btnEvidence', 'btnSignature', 'btnDocumentCount', 'btnSaveQandA', 'btnSave'];
+const TOMORROW = new Date(Date.now() + 86_400_000).toISOString();
+
+test.each<[string, object, object, string[]]>([
+  ['as it was loaded', {}, {}, ['btnDocumentCount', 'btnSaveQandA', 'btnSave']],
+  ['with a document', { DocumentCount: 1 }, {}, ['btnSaveQandA', 'btnSave']],
+  ['without questions', { Survey: { QandA: [] } }, {}, ['btnQAndA', 'btnDocumentCount', 'btnSaveQandA', 'btnSave']],
+  [
+    'while a required answer is missing',
+    { Survey: { QandA: [question(1, '', true)] } },
+    {},
+    ['btnSignature', 'btnDocumentCount', 'btnSaveQandA', 'btnSave'],
+  ],
+  ['that belongs to nobody', { DocumentCount: 1 }, { EmployeeNo: 0 }, CONTROLS.filter(id => id !== 'btnSignature')],
+  [
+    'before its first day',
+    { DocumentCount: 1 },
+    { EarliestCompletionBeginDate: TOMORROW },
+    ['btnSignature', 'btnSaveQandA', 'btnSave'],
+  ],
+])('a call report %s', async (_case, report, assignment, off) => {
+  const page = await open(report, assignment);
+  expect(CONTROLS.filter(id => isOff(control(page, id)))).toEqual(off);
+});
+
+test('untouched work opens without times, and only an edit brings Save', async () => {
+  const page = await open();
+  expect(page.sja.get('BeginTime')).toBe('');
+  page.sja.set('WorkBeginTimePunch', null);
+  page.sja.get('BreakTimes').add({ PK: -1, FromEditmode: true });
+  expect(isOff(control(page, 'btnSave'))).toBe(false);
+});
+
+test.each([{ IsHourglass: true }, { IsBlue: true }, { Status: 'Skip Approved' }])(
+  'nothing can be saved on %o',
+  async assignment => {
+    const page = await open({}, assignment);
+    page.model.set('AuditScore', 3);
+    page.model.get('Survey').childQAChanged();
+    expect([control(page, 'btnSave'), control(page, 'btnSaveQandA')].map(isOff)).toEqual([true, true]);
+  },
+);
+
+const item = (KeyRec: string | null, more: object = {}) => ({
+  PK: 1,
+  Quantity: 1,
+  IsExpense: false,
+  RetailerDeptNo: 12,
+  KeyRec,
+  PurchaseOrderID: 'P1',
+  ...more,
+});
+const assembly = (AssemblyItems: object[], more: object = {}) => ({
+  JobInfo: { SystemActivityID: 'Assembly' },
+  AssemblyItems,
+  ...more,
+});
+
+test.each<[string, object, string[]]>([
+  ['without items', assembly([]), ['btnStoreManagerSignature', 'btnKeyRecAndPO', 'btnSave']],
+  ['complete', assembly([item(null)]), ['btnKeyRecAndPO', 'btnSave']],
+  ['signed', assembly([item('A')], { HasManagerSignature: true }), ['btnStoreManagerSignature', 'btnSaveDraft']],
+  [
+    'with two numbers in one department',
+    assembly([item('A'), item('B', { PK: 2 })]),
+    ['btnAssemblyWork', 'btnStoreManagerSignature', 'btnKeyRecAndPO', 'btnSaveDraft'],
+  ],
+])('assembly work %s', async (_case, report, off) => {
+  const page = await open(report);
+  page.model.set('AuditScore', 3);
+  const ids = ['btnAssemblyWork', 'btnStoreManagerSignature', 'btnKeyRecAndPO', 'btnSaveDraft', 'btnSave'];
+  expect(ids.filter(id => isOff(control(page, id)))).toEqual(off);
+});

@@ -1,0 +1,46 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { application } from '../../services/application';
+import { popups } from '../../services/screen';
+import { answer, back, control, navigate, open, prepare, reset } from './testing';
+
+vi.mock('../../services/web-service', { spy: true });
+beforeAll(prepare);
+beforeEach(reset);
+
+test('the pages below open with unsaved work; any other asks first', async () => {
+  const page = await open();
+  page.model.set('AuditScore', 3);
+  for (const below of ['', '/survey', '/evidencelist', '/0/docs', '/signature/3', '/keyrecpo']) {
+    expect(page.onNavigate(`callreport/12/7${below}`)).toBe(true);
+  }
+  expect(application.VUVeruda.currentCallReport).toBe(page.model);
+  expect(page.onNavigate('callreport/12/7/cardmanagement/cardentry')).toBe(false);
+  await answer('Your changes to the Call Report have not been saved.', 'Cancel');
+  await vi.waitFor(() => expect(page.requestedRoute).toBeUndefined());
+  expect(page.onNavigate('inbox')).toBe(false);
+  await answer('Discard Changes?', 'Discard Changes');
+  await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('inbox', { trigger: true, replace: true }));
+  expect(page.onNavigate('inbox')).toBe(true);
+  expect(application.VUVeruda.currentCallReport).toBeUndefined();
+});
+
+test('without changes the way back is free, and periodic punches end', async () => {
+  const page = await open();
+  const punched = vi.fn();
+  page.sja.periodicPunchDurationInterval = window.setInterval(punched, 5);
+  control(page, 'btnCancelCallReport')?.click();
+  expect(back).toHaveBeenCalledOnce();
+  expect(page.onNavigate('calendar')).toBe(true);
+  await new Promise(done => setTimeout(done, 30));
+  expect(punched).not.toHaveBeenCalled();
+  expect(popups.open).toBeUndefined();
+});
+
+test('running work is not left by chance, and the calendar follows where it was asked for', async () => {
+  const page = await open();
+  page.model.backToCalendar = true;
+  page.model.currentStartTime = {} as never;
+  expect(page.onNavigate('home')).toBe(false);
+  await answer('Your current work period and any other changes', 'Discard Changes');
+  await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('#calendar', { trigger: true, replace: true }));
+});

@@ -1,0 +1,219 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { FailedResponse } from '../../lib/http';
+import { recordStore } from '../../lib/record-store';
+import { AppModel } from '../../models/app';
+import { UserModel } from '../../models/user';
+import { popups } from '../../services/screen';
+import { callService } from '../../services/web-service';
+import type { CallReportView } from './callreport';
+import {
+  answer,
+  authenticate,
+  back,
+  CheckServerErrorForOfflineOption,
+  control,
+  isOff,
+  open,
+  prepare,
+  question,
+  recordWork,
+  reset,
+  service,
+} from './testing';
+
+vi.mock('../../services/web-service', { spy: true });
+beforeAll(prepare);
+beforeEach(reset);
+
+const save = (page: CallReportView) => control(page, 'btnSave')?.click();
+const isOver = () => vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+const refuse =
+  (...ValidationMessages: object[]) =>
+  () => ({ SaveSucceeded: false, ValidationMessages });
+const warning = { IsWarning: true, IsError: false, Message: 'Quite long' };
+const requirement = {
+  IsWarning: false,
+  IsError: false,
+  IsJustificationRequirement: true,
+  JustificationType: 'Emp Off Schedule',
+};
+
+test('sends the work without its unchanged questions, reminds of the signature and closes', async () => {
+  UserModel.set('TurnOffSignatureNag', false);
+  const page = await open();
+  recordWork(page);
+  save(page);
+  save(page);
+  await answer('Evidence Allowed', 'OK');
+  await isOver();
+  expect(service.sent).toHaveLength(1);
+  const [{ method, address, body }] = service.sent;
+  expect([method, address]).toEqual(['PUT', '/svc/callreports/12']);
+  expect(body).toMatchObject({ IgnoreWarnings: false, Assignments: [{ PK: 7, IsBeingSaved: true, IsDirty: true }] });
+  expect(body.Survey).not.toHaveProperty('QandA');
+  expect(page.onNavigate('calendar')).toBe(true);
+});
+
+test('warnings and justifications lead to a second attempt that ignores them', async () => {
+  const reason = { JustificationReasonNo: 3, Description: 'Asked to' };
+  vi.mocked(callService).mockResolvedValue({ Collection: [reason] });
+  const page = await open();
+  recordWork(page);
+  service.answers = [refuse(warning, requirement)];
+  save(page);
+  await answer('Quite long', 'OK');
+  await vi.waitFor(() => expect(popups.open?.el.querySelector('option[value="3"]')).toBeTruthy());
+  const list = popups.open?.el.querySelector('select') as HTMLSelectElement;
+  list.value = '3';
+  list.dispatchEvent(new Event('change'));
+  await answer('Asked to', 'OK');
+  await isOver();
+  expect(service.sent[1].body).toMatchObject({
+    IgnoreWarnings: true,
+    Assignments: [{ Justifications: [{ JustificationType: 'Emp Off Schedule', JustificationReasonNo: 3 }] }],
+  });
+});
+
+const stale = { ResultingSurvey: { StoreJobNo: 12, QandA: [question(1, 'old')] } };
+
+test.each<[string, () => unknown, (() => Promise<unknown>) | undefined]>([
+  ['errors', () => ({ ...refuse({ IsError: true, Message: 'Too late' })(), ...stale }), () => answer('Too late', 'OK')],
+  ['a refusal without a word', refuse(), () => answer('Server Error', 'OK')],
+  ['a lost session', () => fail(401), undefined],
+  ['a refused right', () => fail(403), undefined],
+  ['a lost connection', () => fail(0), undefined],
+])('after %s nothing typed is lost, and Save works again', async (_case, reply, close) => {
+  const page = await open();
+  recordWork(page);
+  const entry = page.model.get('Survey').get('QandA').at(0);
+  entry?.get('Answer').set('AnswerText', 'typed');
+  service.answers = [reply];
+  save(page);
+  await close?.();
+  await vi.waitFor(() => expect([service.sent.length, page.isSaving]).toEqual([1, false]));
+  expect(page.model.get('Survey').get('QandA').at(0)?.get('Answer').get('AnswerText')).toBe('typed');
+  expect(isOff(control(page, 'btnSave'))).toBe(false);
+  expect(back).not.toHaveBeenCalled();
+
+  if (authenticate.mock.calls.length) authenticate.mock.calls[0][0]();
+  else save(page);
+  await isOver();
+});
+
+function fail(status: number): never {
+  throw new FailedResponse(status, 'error');
+}
+
+test('local errors send nothing', async () => {
+  const page = await open({ Survey: { QandA: [question(1, '', true)] } });
+  recordWork(page);
+  save(page);
+  await answer('There is 1 unanswered required question', 'OK');
+  await vi.waitFor(() => expect(page.isSaving).toBe(false));
+  expect(service.sent).toEqual([]);
+});
+
+test('admin times alone go out with the schedule, which a failure takes back from the page', async () => {
+  const page = await open();
+  const time = { BeginDate: '2024-07-03T00:00:00', BeginTime: '2024-07-03T09:00:00', EndTime: '2024-07-03T10:00:00' };
+  page.sja.get('AdminTimes').add({ PK: -1, Type: 'Time', ...time });
+  service.answers = [refuse({ IsError: true, Message: 'No' })];
+  save(page);
+  await answer('No', 'OK');
+  expect(service.sent[0].body).toMatchObject({ Assignments: [{ BeginTime: '2024-07-04T09:00:00' }] });
+  await vi.waitFor(() => expect(page.sja.get('BeginTime')).toBe(''));
+});
+
+test('extra tasks left out get one reason', async () => {
+  vi.mocked(callService).mockResolvedValue({
+    Collection: [{ PK: 4, Description: 'No time', RequiresExplanation: true }],
+  });
+  const task = (no: number, text: string) => ({
+    SJANoAndJobNo: `7|${no}`,
+    PrimaryStoreJobAssignmentNo: 7,
+    Frequency: 'Once',
+    QandA: [question(no, text)],
+  });
+  const page = await open({ IncrementalCallReportSurveysToSave: [task(1, ''), task(2, 'done'), task(3, '')] });
+  recordWork(page);
+  save(page);
+  await answer('There are 2 incomplete incremental tasks', 'Select Reason');
+  await vi.waitFor(() => expect(popups.open?.id).toBe('pupSelectReason'));
+  const form = popups.open?.el as HTMLElement;
+  const list = form.querySelector('select') as HTMLSelectElement;
+  list.value = '4';
+  list.dispatchEvent(new Event('change'));
+  const text = form.querySelector('textarea') as HTMLTextAreaElement;
+  const ok = form.querySelector('button.main') as HTMLButtonElement;
+  for (const [typed, isDisabled] of [
+    ['abc', true],
+    ['abcd', false],
+  ] as const) {
+    text.value = typed;
+    text.dispatchEvent(new Event('input'));
+    expect(ok.disabled).toBe(isDisabled);
+  }
+  ok.click();
+  await isOver();
+  const skipped = { Status: 'Skip Approved', StatusReasonNo: '4', StatusReason: 'abcd', MeetsRequirement: false };
+  expect(service.sent[0].body.IncrementalCallReportSurveysToSave).toMatchObject([
+    skipped,
+    { Status: 'Completed', MeetsRequirement: true },
+    skipped,
+  ]);
+});
+
+test('offline the whole call report is kept, with the keys that its punches got meanwhile', async () => {
+  AppModel.set('OnlineState', false);
+  const punch = (Type: string, time: string, PK?: number) => ({
+    Type,
+    Location: { PK, ClientDateTime: `2024-07-04T${time}` },
+  });
+  const punches = [punch('Start', '09:00:00.5'), punch('Stop', '10:00:00')];
+  await recordStore.put(
+    'CallReport',
+    {
+      StoreJobNo: 12,
+      Assignments: [{ PK: 7, Punches: [punch('Start', '09:00:00', 91), punch('Stop', '10:00:01', 92)] }],
+    },
+    12,
+  );
+  const page = await open({ SavingAnswers: true, SaveAnswersSourceSJAid: 7 }, { Punches: punches });
+  recordWork(page);
+  save(page);
+  await isOver();
+  const stored = await recordStore.get('CallReport', 12);
+  expect(stored).toMatchObject({
+    IsDirty: true,
+    ResolutionRequired: false,
+    Survey: { IsQandADirty: true },
+    Assignments: [{ IsBeingSaved: true, IgnoreWarnings: false, Punches: [{ Location: { PK: 91 } }, {}] }],
+  });
+  expect(stored).not.toHaveProperty('SavingAnswers');
+  expect((stored as { Assignments: { Punches: object[] }[] }).Assignments[0].Punches[1]).not.toHaveProperty(
+    'Location.PK',
+  );
+  expect(service.sent).toEqual([]);
+});
+
+test('acknowledged findings of an upload are cleared, and the schedule stays', async () => {
+  AppModel.set('OnlineState', false);
+  const page = await open({}, { ValidationMessages: [warning] }, { showValidationMessages: true });
+  await answer('Quite long', 'OK');
+  await isOver();
+  const stored = await recordStore.get('CallReport', 12);
+  expect(stored).toMatchObject({
+    ResolutionRequired: false,
+    Assignments: [{ IgnoreWarnings: true, BeginTime: '2024-07-04T09:00:00' }],
+  });
+  expect(page.sja.has('ValidationMessages')).toBe(false);
+});
+
+test('a lost connection can lead to offline work, which ends the visit too', async () => {
+  CheckServerErrorForOfflineOption.mockResolvedValueOnce(true);
+  const page = await open();
+  recordWork(page);
+  service.answers = [() => fail(0)];
+  save(page);
+  await isOver();
+});
