@@ -97,7 +97,8 @@ test('a browser posts the chosen file as a form; a refusal leaves the page', asy
   expect(await uploadPhoto({ ...chosen, answeredAs: 3 })).toEqual({ photoNo: 55 });
   const [, address, options] = vi.mocked(callAddress).mock.calls[0];
   expect(address).toBe(`${base}photoanswer/12%7C3?html=1`);
-  expect([...(options?.body as FormData).keys()]).toEqual(['caption_7_12|3', 'image_7_12|3']);
+  const form = options?.body as FormData;
+  expect([...form.keys()]).toEqual(['caption_7_12|3', 'image_7_12|3']);
   expect(await uploadPhoto(chosen)).toBeUndefined();
   expect(refused).toHaveBeenCalledWith('Not yours');
 });

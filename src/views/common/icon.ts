@@ -26,6 +26,7 @@ import training from 'lucide-static/icons/graduation-cap.svg?raw';
 import history from 'lucide-static/icons/history.svg?raw';
 import hourglass from 'lucide-static/icons/hourglass.svg?raw';
 import image from 'lucide-static/icons/image.svg?raw';
+import info from 'lucide-static/icons/info.svg?raw';
 import key from 'lucide-static/icons/key-round.svg?raw';
 import link from 'lucide-static/icons/link.svg?raw';
 import lock from 'lucide-static/icons/lock.svg?raw';
@@ -37,6 +38,7 @@ import storeUnlocated from 'lucide-static/icons/map-pin-minus.svg?raw';
 import unlocated from 'lucide-static/icons/map-pin-off.svg?raw';
 import tooFar from 'lucide-static/icons/map-pin-x.svg?raw';
 import menu from 'lucide-static/icons/menu.svg?raw';
+import directions from 'lucide-static/icons/navigation.svg?raw';
 import assembly from 'lucide-static/icons/package-check.svg?raw';
 import requests from 'lucide-static/icons/package-plus.svg?raw';
 import attach from 'lucide-static/icons/paperclip.svg?raw';
@@ -56,6 +58,7 @@ import time from 'lucide-static/icons/timer.svg?raw';
 import remove from 'lucide-static/icons/trash-2.svg?raw';
 import timeOff from 'lucide-static/icons/tree-palm.svg?raw';
 import warning from 'lucide-static/icons/triangle-alert.svg?raw';
+import undo from 'lucide-static/icons/undo-2.svg?raw';
 import person from 'lucide-static/icons/user.svg?raw';
 import meal from 'lucide-static/icons/utensils.svg?raw';
 import cross from 'lucide-static/icons/x.svg?raw';
@@ -87,6 +90,9 @@ const pictures = {
   history,
   hourglass,
   image,
+  info,
+  directions,
+  undo,
   key,
   keyRec,
   link,

@@ -12,6 +12,10 @@ export interface CardOptions {
   HideStoreInfo?: boolean;
   /** The first line is no heading. */
   DisplayStoreNameLite?: boolean;
+  /** A tap on the picture, which is then a button. */
+  onIcon?(): void;
+  /** A tap anywhere on the text; keyboards and screen readers find the first line as its button. */
+  onContent?(): void;
 }
 
 /** What the cards read of a record's template data; each kind of record has its own part of it. */
@@ -130,6 +134,25 @@ const linesByType: Record<string, (data: CardData, options: CardOptions) => Line
   ],
 };
 
+/** Neither a link in the text nor the end of a selection is a tap on the card; keys (without a count) always are. */
+const isTap = ({ target, detail }: MouseEvent) =>
+  !(target as Element).closest('a') && (detail === 0 || getSelection()?.isCollapsed !== false);
+
+function textBlock(lines: Line[], onContent?: () => void) {
+  const drawn = lines.map((line, index) =>
+    onContent && index === 0
+      ? html`<button class="line" aria-haspopup="dialog">${line}</button>`
+      : html`<div class="line">${line}</div>`,
+  );
+  if (!onContent) return html`<div class="tccContent">${drawn}</div>`;
+  return html`<div class="tccContent" @click=${(event: MouseEvent) => isTap(event) && onContent()}>${drawn}</div>`;
+}
+
+function picture(name?: string, onIcon?: () => void) {
+  const drawn = bitmap(name);
+  return onIcon && drawn !== nothing ? html`<button class="tccIcon" @click=${onIcon}>${drawn}</button>` : drawn;
+}
+
 /** Tells at a glance which time record an action or list entry is about. */
 export function summaryCard(model: { getTemplateData(): object }, options: CardOptions = {}) {
   const data = model.getTemplateData() as CardData;
@@ -137,7 +160,7 @@ export function summaryCard(model: { getTemplateData(): object }, options: CardO
   if (!lines) return nothing;
   return html`
     <div class=${options.DisplayStoreNameLite ? 'tcc lite' : 'tcc'}>
-      ${bitmap(data.BitmapName)}
-      <div class="tccContent">${lines.map(line => html`<div class="line">${line}</div>`)}</div>
+      ${picture(data.BitmapName, options.onIcon)}
+      ${textBlock(lines, options.onContent)}
     </div>`;
 }

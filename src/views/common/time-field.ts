@@ -6,7 +6,7 @@ import { showDatePicker, showTimePicker } from '../../services/pickers';
 import { icon } from './icon';
 import './time-field.css';
 
-type TimeName = 'BeginDate' | 'BeginTime' | 'EndTime';
+export type TimeName = 'BeginDate' | 'BeginTime' | 'EndTime';
 
 const bindingOf = (name: TimeName) => (name === 'BeginDate' ? DateBinding : TimeBinding);
 
@@ -42,7 +42,7 @@ export function timeField({ label, record, name, disabled, pick, clear }: TimeFi
       </button>
       ${
         clear && value
-          ? html`<button class="plain clear" aria-label="${Clear} ${label}" @click=${clear}>${icon('cross')}</button>`
+          ? html`<button class="plain clear" ?disabled=${disabled} aria-label="${Clear} ${label}" @click=${clear}>${icon('cross')}</button>`
           : nothing
       }
     </div>`;

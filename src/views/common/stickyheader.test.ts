@@ -1,0 +1,55 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { clock } from '../../lib/clock';
+import { EventDispatcher } from '../../services/event-dispatcher';
+import { StickyHeaderView } from './stickyheader';
+
+const page = document.createElement('main');
+let bar: StickyHeaderView;
+
+beforeEach(() => {
+  page.innerHTML = '<input><textarea></textarea><footer><input></footer>';
+  document.body.append(page);
+  vi.spyOn(clock, 'wait').mockResolvedValue();
+  bar = new StickyHeaderView({ el: page.querySelector('footer') as HTMLElement, parent: page });
+});
+afterEach(() => {
+  bar.remove();
+  vi.restoreAllMocks();
+});
+
+async function scrollTo(y: number) {
+  vi.spyOn(window, 'scrollY', 'get').mockReturnValue(y);
+  EventDispatcher.trigger('scroll');
+  await Promise.resolve();
+  await Promise.resolve();
+  return bar.isHeaderVisible();
+}
+
+test('the bar hides on the way down and comes back after a clear way up', async () => {
+  const seen = [];
+  for (const y of [190, 250, 251, 1000, 950, 940, 939, 800, 861, 199]) seen.push(await scrollTo(y));
+  expect(seen).toEqual([true, true, false, false, false, false, true, true, false, true]);
+});
+
+test('it stays while the page scrolls by itself, and makes way for the menu', async () => {
+  await scrollTo(190);
+  bar.disableScroll = true;
+  expect(await scrollTo(900)).toBe(true);
+  EventDispatcher.trigger('swiperight');
+  expect(bar.isHeaderVisible()).toBe(false);
+});
+
+test.each([
+  [390, true],
+  [1025, false],
+])('on a screen of %i px a focused field takes it into the page: %s', async (width, isInPage) => {
+  vi.spyOn(screen, 'width', 'get').mockReturnValue(width);
+  const [first, own] = page.querySelectorAll('input');
+  const isLaidOut = async (field: HTMLElement) => {
+    field.focus();
+    await new Promise(resolve => setTimeout(resolve));
+    return bar.el.classList.contains('in-page');
+  };
+  const area = page.querySelector('textarea') as HTMLElement;
+  expect([await isLaidOut(first), await isLaidOut(area), await isLaidOut(own)]).toEqual([isInPage, isInPage, false]);
+});
