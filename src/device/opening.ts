@@ -42,9 +42,11 @@ const mapAddress = () => (IsIOS() ? IOS_MAP : WEB_MAP);
 /** Encodes a value, but leaves the separators of coordinates and addresses as maps expect them. */
 const encode = (value: string) => encodeURIComponent(value).replaceAll('%2C', ',').replaceAll('%2B', '+');
 
-export function openMap(query: string) {
-  openExternal(IsAndroid() ? `geo:0,0?q=${encode(query)}` : `${mapAddress()}?q=${encode(query)}`);
-}
+/** Where the phone's map application, or a map in the browser, shows a place. */
+export const mapLink = (query: string) =>
+  IsAndroid() ? `geo:0,0?q=${encode(query)}` : `${mapAddress()}?q=${encode(query)}`;
+
+export const openMap = (query: string) => openExternal(mapLink(query));
 
 export function openDirections(from: string, to?: string) {
   openExternal(`${mapAddress()}?saddr=${encode(from)}${to ? `&daddr=${encode(to)}` : ''}`);

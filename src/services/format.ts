@@ -13,6 +13,8 @@ export const Time = {
 };
 
 export const MinDate = new Date(1900, 0, 1);
+/** In the address of a time off: it keeps its own dates. */
+export const MinDateText = '1900-01-01';
 export const MaxDate = new Date(2100, 11, 31);
 
 /** Fills "{0}", "{1}" in one pass; a placeholder without a value stays. */

@@ -1,8 +1,14 @@
+import { html } from 'lit-html';
 import type { Emitter } from '../../lib/emitter';
 import { View } from '../../lib/view';
+import type { SJAModel } from '../../models/assignment';
 import type { OpportunityModel } from '../../models/opportunity';
 import type { timeBase } from '../../models/time';
+import { TravelModel } from '../../models/travel';
+import { summaryCard } from '../common/tcc';
+import { openMenu, openRecord } from './card-taps';
 import type { ActionConfig } from './context-menu-entries';
+import './time-list.css';
 
 export type ListedTime = timeBase | OpportunityModel;
 export type TimeRecords = Emitter & Iterable<ListedTime>;
@@ -59,20 +65,65 @@ export interface ContextMenuTimeListOptions {
   SecurityCheckAssignments?: boolean;
 }
 
+abstract class TimeListItem extends View {
+  constructor(protected readonly record: ListedTime) {
+    super(document.createElement('li'));
+    this.el.className = 'liTimeListItem';
+  }
+}
+
+class TimeListItemContextView extends TimeListItem {
+  constructor(
+    record: ListedTime,
+    private readonly options: ContextMenuTimeListOptions,
+  ) {
+    super(record);
+  }
+
+  render() {
+    const { record: model, options } = this;
+    if (model instanceof TravelModel) model.set('ShowCommuteInfo', true);
+    const card = summaryCard(model, {
+      ...options,
+      onIcon: options.AllowIconClick === false ? undefined : () => void openRecord(model),
+      onContent: () => void openMenu({ ...options, model }),
+    });
+    this.draw(html`${card}`);
+  }
+}
+
 /** A tap on a card's picture opens the record, a tap on its text the menu of actions. */
 export class ContextMenuTimeList extends TimeListView {
   constructor(readonly options: ContextMenuTimeListOptions = {}) {
     super();
   }
 
-  createTimeListItem(_record: ListedTime): View {
-    throw new Error('to follow');
+  createTimeListItem(record: ListedTime) {
+    const item = new TimeListItemContextView(record, this.options);
+    item.render();
+    return item;
+  }
+}
+
+class TimeListItemSelectView extends TimeListItem {
+  render() {
+    const record = this.record as SJAModel; // only assignments are selected
+    if (this.record instanceof TravelModel) this.record.set('ShowCommuteInfo', false);
+    if (record.get('selected') !== false) record.set('selected', true);
+    const toggle = () => record.set('selected', record.get('selected') !== true);
+    this.draw(html`
+      <label class="row">
+        <input type="checkbox" .checked=${record.get('selected')} @change=${toggle}>
+        ${summaryCard(record)}
+      </label>`);
   }
 }
 
 /** Cards with a check box each; the choice is in the records' `selected`. */
 export class SelectTimeList extends TimeListView {
-  createTimeListItem(_record: ListedTime): View {
-    throw new Error('to follow');
+  createTimeListItem(record: ListedTime) {
+    const item = new TimeListItemSelectView(record);
+    item.render();
+    return item;
   }
 }

@@ -1,0 +1,38 @@
+import type { FailedResponse } from '../lib/http';
+import type { Popup } from '../lib/popups';
+import { application } from './application';
+import { hideLoadingPrompt, showLoadingPrompt } from './loading-prompt';
+import { displayServerError, type ServerErrorOptions } from './server-errors';
+import { renewSession } from './session';
+
+export interface AskOptions extends ServerErrorOptions {
+  /** After a new login the user starts anew, instead of being asked the same again. */
+  isAskedOnce?: boolean;
+  /** Stays until the answer or the failure comes. */
+  endingPopup?: Popup;
+  /** Once the user has read of the failure, the page before comes back. */
+  goesBack?: boolean;
+}
+
+async function tellFailure({ goesBack, ...failure }: AskOptions) {
+  if ((await displayServerError(failure)) && goesBack) application.VUVeruda.back();
+}
+
+/** Asks behind the loading prompt, again after a new login. A failure is told, and nothing comes. */
+export async function ask<T>(request: () => Promise<T>, options: AskOptions): Promise<T | undefined> {
+  const { isAskedOnce, endingPopup, ...failure } = options;
+  showLoadingPrompt();
+  const end = () => {
+    hideLoadingPrompt();
+    endingPopup?.close();
+  };
+  try {
+    return await request().finally(end);
+  } catch (error) {
+    const errorResponse = error as FailedResponse;
+    if (errorResponse.status !== 401) await tellFailure({ errorResponse, ...failure });
+    else if (isAskedOnce) application.Authenticator.authenticate();
+    else if (await renewSession()) return ask(request, options);
+    return undefined;
+  }
+}

@@ -1,0 +1,55 @@
+import { path } from '../../lib/address';
+import { SJAModel } from '../../models/assignment';
+import { ask } from '../../services/ask';
+import { callService } from '../../services/web-service';
+
+interface TaskAnswer {
+  HasIncrementalTasks: boolean;
+  IsIncrementalTask: boolean;
+  ParentStoreJobNo: number;
+  ParentStoreJobAssignmentNo: number;
+}
+
+const failure = (sja: SJAModel, objectName: string) => ({
+  objectName,
+  data: `SJA: ${sja.id}`,
+  whatHappened: 'An error occurred while opening call report.',
+});
+
+/** Asks which assignment presents an incremental task: that is where it is worked. */
+export async function findPresentingAssignment(task: SJAModel, objectName: string) {
+  const address = path`hasincrementaltasks/${task.get('StoreJobNo')}/${task.id}`;
+  const answer = await ask(() => callService('GET', address) as Promise<TaskAnswer>, failure(task, objectName));
+  if (!answer) return undefined;
+  const { ParentStoreJobNo: storeJobNo, ParentStoreJobAssignmentNo: sjaNo } = answer;
+  return { isPresented: answer.HasIncrementalTasks || answer.IsIncrementalTask, storeJobNo, sjaNo };
+}
+
+const MENU = 'Call Report (btnCallReport_clicked)';
+
+async function findKey(sja: SJAModel) {
+  if (sja.get('IsIncrementalTask')) {
+    const found = await findPresentingAssignment(sja, MENU);
+    return found && (found.isPresented ? found.sjaNo : sja.id);
+  }
+  const request = () => callService('POST', path`auditedassignment/${sja.id}`) as Promise<{ PK: number }>;
+  return (await ask(request, failure(sja, MENU)))?.PK;
+}
+
+/** An incremental task is understood only beside the work that presents it, an audit beside the audited work. */
+export const hasRelatedAssignment = (sja: SJAModel) =>
+  Boolean(sja.get('IsIncrementalTask') || sja.get('JobInfo')?.get('SchedulingMode') === 'MgrAudit');
+
+/** Nothing when it could not be had; the user knows why. */
+export async function fetchRelatedAssignment(sja: SJAModel) {
+  const PK = await findKey(sja);
+  if (!PK) return undefined;
+  const related = new SJAModel({ PK: Number(PK) });
+  const answer = await ask(() => related.fetch(), {
+    objectName: 'Assignment (getViewData)',
+    data: `SJA: ${sja.id}`,
+    whatHappened: 'An error occurred while fetching Assignment.',
+    goesBack: true,
+  });
+  return answer ? related : undefined;
+}
