@@ -8,7 +8,7 @@ import type { TimeCollection } from './time-collection';
 import { compareTexts } from './time-order';
 
 type Item = timeBase | OpportunityModel;
-type TimeList = TimeCollection | SJACollection | OpportunityCollection;
+export type TimeList = TimeCollection | SJACollection | OpportunityCollection;
 type Order<T> = (a: T, b: T) => number;
 
 /** Work on offer is sorted and filtered by its assignment. */

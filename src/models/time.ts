@@ -93,6 +93,13 @@ export interface TimeRecord extends ActionFlags, AssignmentFields {
   DeleteMe: boolean;
 }
 
+const UNSCHEDULED_STATES: (AssignmentStatus | undefined)[] = ['Projected', 'Skip Requested', 'Skip Denied'];
+
+/** A record, or the data for one. */
+interface TimeAttributes {
+  attributes: Partial<TimeRecord>;
+}
+
 /** Whole minutes from the begin to the end; a break without either has not lasted yet. */
 function minutesOfBreak({ BeginTime, EndTime }: BreakTime) {
   if (!BeginTime || !EndTime) return 0;
@@ -118,15 +125,16 @@ export class timeBase<A extends TimeRecord = TimeRecord> extends DataRecord<A> {
   /** The work is saved before the job is complete. */
   savingPartiallyCompletedTime = false;
 
-  static IsOverdueAssignment(time: timeBase) {
-    return time.get('Type') === 'Assignment' && Boolean(time.get('Overdue'));
+  static IsOverdueAssignment({ attributes }: TimeAttributes) {
+    return attributes.Type === 'Assignment' && Boolean(attributes.Overdue);
   }
 
-  static IsUnscheduledAssignment(time: timeBase) {
+  static IsUnscheduledAssignment({ attributes }: TimeAttributes) {
+    const { Type, Status, BeginDate, BeginTime, EndTime } = attributes;
     return (
-      time.get('Type') === 'Assignment' &&
-      ['Projected', 'Skip Requested', 'Skip Denied'].includes(time.get('Status')) &&
-      [time.get('BeginDate'), time.get('BeginTime'), time.get('EndTime')].every(value => value === '')
+      Type === 'Assignment' &&
+      UNSCHEDULED_STATES.includes(Status) &&
+      [BeginDate, BeginTime, EndTime].every(value => value === '')
     );
   }
 

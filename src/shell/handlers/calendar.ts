@@ -68,7 +68,7 @@ async function calendar(shell: AppRouter, queryString: string | null) {
 
   shell.currentTravel = undefined;
 
-  const { CalendarPage } = await coming('CalendarPage', MENU);
+  const { CalendarPage } = await import('../../views/calendar/calendar-page');
   if (!shell.onlineState()) return shell.changePage(new CalendarPage({ ...options, DisplayEmployeeSelector: false }));
   const ownNumber = UserModel.get('Employee')?.id;
   if (!ownNumber) return application.Authenticator.authenticate(() => void shell.run('calendar', queryString));

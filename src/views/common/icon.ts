@@ -8,6 +8,7 @@ import camera from 'lucide-static/icons/camera.svg?raw';
 import travel from 'lucide-static/icons/car.svg?raw';
 import stats from 'lucide-static/icons/chart-column.svg?raw';
 import check from 'lucide-static/icons/check.svg?raw';
+import previous from 'lucide-static/icons/chevron-left.svg?raw';
 import next from 'lucide-static/icons/chevron-right.svg?raw';
 import urgent from 'lucide-static/icons/circle-alert.svg?raw';
 import done from 'lucide-static/icons/circle-check.svg?raw';
@@ -29,6 +30,7 @@ import image from 'lucide-static/icons/image.svg?raw';
 import info from 'lucide-static/icons/info.svg?raw';
 import key from 'lucide-static/icons/key-round.svg?raw';
 import link from 'lucide-static/icons/link.svg?raw';
+import sort from 'lucide-static/icons/list-filter.svg?raw';
 import lock from 'lucide-static/icons/lock.svg?raw';
 import logout from 'lucide-static/icons/log-out.svg?raw';
 import mail from 'lucide-static/icons/mail.svg?raw';
@@ -104,6 +106,7 @@ const pictures = {
   next,
   offline,
   person,
+  previous,
   privacy,
   questions,
   read,
@@ -114,6 +117,7 @@ const pictures = {
   show,
   signature,
   skip,
+  sort,
   stats,
   store,
   time,

@@ -28,7 +28,7 @@ interface ThresholdDialog {
 
 /** To be replaced by the popup's own class. */
 class OpportunityThresholdDialog implements ThresholdDialog {
-  constructor(readonly options?: { employeeNo?: number | null; isFromDesktop?: boolean }) {}
+  constructor(readonly options?: ThresholdOptions) {}
   refreshOpportunitiesCount = async () => true;
   isOpportunityCountOverThreshold = () => false;
   show() {}
@@ -37,9 +37,19 @@ class OpportunityThresholdDialog implements ThresholdDialog {
 const mayGetOpportunities = () =>
   !UserModel.IsThirdPartyEmployee() && AppModel.get('OnlineState') && UserModel.HasPermission('SL_View_Opportunities');
 
-/** Counts the open offers; `isKnown` is false when that has failed, and a warning that is due comes along. */
-export async function checkOpportunities(options?: { employeeNo: number | null; isFromDesktop: boolean }) {
+interface ThresholdOptions {
+  employeeNo?: number | null;
+  isFromDesktop: boolean;
+}
+
+/** Counts the open offers, if the user may get any. */
+export async function checkOpportunities(options?: ThresholdOptions) {
   if (!mayGetOpportunities()) return { isKnown: true };
+  return countOpportunities(options);
+}
+
+/** `isKnown` is false when the count has failed; a warning that is due comes along. */
+export async function countOpportunities(options?: ThresholdOptions) {
   const dialog: ThresholdDialog = new OpportunityThresholdDialog(options);
   const isKnown = await dialog.refreshOpportunitiesCount();
   const isDue = !AppModel.get('OpportunityThresholdWarningDisplayed') && dialog.isOpportunityCountOverThreshold();

@@ -1,0 +1,43 @@
+import { html, nothing } from 'lit-html';
+import type { CalendarTab } from '../../models/app';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { icon } from '../common/icon';
+import type { CalendarPage } from './calendar-page';
+
+function employeeSelector(page: CalendarPage) {
+  const { dlg_PersonalProfile_hdrEmployeeProfileText: profile } =
+    LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  return html`
+    <div class="shown-employee">
+      <button class="plain" @click=${page.openEmployeePicker}>${icon('person')}<span>${page.shownEmployee}</span></button>
+      <button class="plain" aria-label=${profile} @click=${page.showEmployeeProfile}>${icon('info')}</button>
+    </div>`;
+}
+
+/** The entries in their order; overdue work has one only while there is some. */
+function tabsOf(page: CalendarPage): [CalendarTab, string][] {
+  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const tabs: [CalendarTab, string, boolean][] = [
+    ['Schedule', LocalizedStrings.MobileClient_Views.CalendarView_ScheduleTabTitle, true],
+    ['Unscheduled', texts.MyCalendar_tabItemUnScheduledText, true],
+    ['Opportunity', texts.MyCalendar_tabItemOpportunitiesText, page.opportunitiesAllowed],
+    ['Overdue', texts.MyCalendar_lblOverDueContent, page.countOf('Overdue') > 0],
+  ];
+  return tabs.filter(([, , isShown]) => isShown).map(([tab, label]) => [tab, label]);
+}
+
+const tabButton = (page: CalendarPage, [tab, label]: [CalendarTab, string]) => html`
+  <button
+    role="tab"
+    class=${tab === 'Overdue' && page.defaultTab !== tab ? 'alert' : ''}
+    aria-selected=${page.defaultTab === tab}
+    @click=${() => page.timeListTabClicked(tab)}
+  >${label}<span>${page.defaultTab ? `(${page.countOf(tab)})` : nothing}</span></button>`;
+
+export default (page: CalendarPage) => html`
+  ${page.DisplayEmployeeSelector ? employeeSelector(page) : nothing}
+  <div class="tabs calendar-tabs" role="tablist">${tabsOf(page).map(entry => tabButton(page, entry))}</div>
+  <main class="calendar-page">
+    <div ?hidden=${page.isListShown}>${page.calendarView.el}</div>
+    <div ?hidden=${!page.isListShown}>${page.timeListView.el}</div>
+  </main>`;

@@ -1,0 +1,236 @@
+import { sameKey } from '../../lib/address';
+import { clock } from '../../lib/clock';
+import { AppModel, type AppState, type CalendarTab } from '../../models/app';
+import { UserModel } from '../../models/user';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { application, type HeaderConfig } from '../../services/application';
+import { EventDispatcher } from '../../services/event-dispatcher';
+import { showLoadingPrompt } from '../../services/loading-prompt';
+import { pages } from '../../services/screen';
+import { EmployeeFilterView } from '../common/filter-employee';
+import { PageView } from '../common/page';
+import { addNewTask, mayAddTask } from './add-task';
+import { CalendarView } from './calendar';
+import template from './calendar-page.tpl';
+import { EmployeeProfileDialog } from './coming-dialogs';
+import { keyOf } from './scheduler';
+import { chooseTab } from './tabs';
+import { WorkList, type WorkListOwner } from './work-list';
+
+export interface CalendarPageOptions {
+  /** None of these: as the calendar was left. */
+  employeeno?: string;
+  EmployeeID?: string | null;
+  isThirdParty?: boolean | null;
+  date?: string;
+  view?: string;
+  tab?: CalendarTab | '';
+  /** The user may see the calendars of others. */
+  DisplayEmployeeSelector?: boolean | null;
+  /** Of the other employee whose calendar is shown. */
+  EmployeeName?: string | null;
+}
+
+const RESIZE_DELAY_MS = 250;
+const TABS = ['Schedule', 'Unscheduled', 'Opportunity', 'Overdue'] as const satisfies CalendarTab[];
+
+/** How each list is sorted and filtered; another employee's work begins anew. */
+const NO_CHOICES = Object.fromEntries(
+  TABS.flatMap(tab => [
+    [`${tab}_selectedJobNo`, null],
+    [`${tab}_selectedSortID`, null],
+  ]),
+) as Partial<AppState>;
+
+/** Where users land after the login: the calendar, and behind tabs the work that is on no day of it. */
+export class CalendarPage extends PageView implements WorkListOwner {
+  override headerConfig: HeaderConfig = {
+    title: LocalizedStrings['Strings_Kelterra.Application.Silverlight'].MainPage_MainMenu_MyCalendar_Title,
+  };
+  employeeNo: number | null;
+  employeeName: string | null;
+  readonly tab: CalendarTab | '';
+  readonly DisplayEmployeeSelector: boolean;
+  /** None until the first data are there. */
+  defaultTab?: CalendarTab;
+  selectedJobNo?: number | null;
+  selectedSortID?: string | null;
+  readonly calendarView: CalendarView;
+  readonly timeListView = this.own(new WorkList(this));
+  isListShown = false;
+
+  constructor(options: CalendarPageOptions) {
+    super();
+    this.employeeNo = Number(options.employeeno) || AppModel.get('calendarEmployeeNo');
+    this.employeeName = options.EmployeeName ?? null;
+    this.tab = options.tab ?? '';
+    this.DisplayEmployeeSelector = Boolean(options.DisplayEmployeeSelector);
+    this.calendarView = this.own(
+      new CalendarView({
+        Mobile: true,
+        employeeNo: this.employeeNo,
+        employeeID: options.EmployeeID ?? AppModel.get('calendarEmployeeID'),
+        isThirdParty: options.isThirdParty ?? AppModel.get('isThirdParty'),
+        date: options.date || AppModel.get('calendarDisplayDate'),
+        view: options.view || AppModel.get('calendarView') || 'week',
+      }),
+    );
+    this.listenTo(this.calendarView, 'dataBound', this.dataBound);
+    this.listenTo(this.calendarView, 'viewChanged', view => AppModel.set('calendarView', view));
+    this.listenTo(EventDispatcher, 'timeUpdated', this.onTimeUpdated);
+    this.listenTo(pages, 'shown', page => {
+      if (page === this) this.resizeCalendar();
+    });
+    this.listenTo(EventDispatcher, 'window_resize', async () => {
+      await clock.wait(RESIZE_DELAY_MS);
+      this.resizeCalendar();
+    });
+  }
+
+  render() {
+    this.refreshTimeCounts();
+    this.calendarView.render();
+  }
+
+  /** Draws the page around the calendar, with the counts as they are now. */
+  refreshTimeCounts() {
+    this.draw(template(this));
+  }
+
+  resizeCalendar() {
+    if (!application.Authenticator.authenticating) this.calendarView.resize();
+  }
+
+  get opportunitiesAllowed() {
+    return this.calendarView.opportunitiesAllowed;
+  }
+
+  get shownEmployee() {
+    const user = UserModel.get('Employee');
+    if (Number(this.employeeNo) > 0 && !sameKey(this.employeeNo, user?.id)) return this.employeeName ?? '';
+    const nickname = user?.get('NickName');
+    return `${user?.get('NameLFM') ?? ''}${nickname ? ` (${nickname})` : ''}`;
+  }
+
+  countOf(tab: CalendarTab) {
+    const { scheduledCollection, assignedCollection, opportunityCount, overdueCollection } = this.calendarView;
+    if (tab === 'Schedule') {
+      return scheduledCollection.models.filter(time => time.get('Type') !== 'Unavailability').length;
+    }
+    if (tab === 'Opportunity') return this.opportunitiesAllowed ? opportunityCount : 0;
+    return (tab === 'Overdue' ? overdueCollection : assignedCollection).length;
+  }
+
+  private dataBound() {
+    const { date } = this.calendarView.getScheduler();
+    if (!this.defaultTab) this.setDefaultTab();
+    AppModel.set({ calendarDisplayDate: keyOf(date), calendarEmployeeNo: this.calendarView.employeeNo ?? null });
+    this.refreshTimeCounts();
+    // A list of one job is a copy, which would still offer what is done or gone.
+    if (this.timeListView.jobName !== undefined && this.#isOwnList) this.timeListView.refill();
+  }
+
+  setDefaultTab() {
+    this.timeListTabClicked(chooseTab(this.tab, AppModel.get('SelectedTab'), tab => this.countOf(tab) > 0));
+  }
+
+  timeListTabClicked(tab: CalendarTab) {
+    this.defaultTab = tab;
+    AppModel.set('SelectedTab', tab);
+    this.timeListView.isAddOffered = tab === 'Unscheduled' && mayAddTask();
+    if (tab === 'Opportunity') void this.#fetchOpportunities();
+    else if (tab === 'Schedule') this.isListShown = false;
+    else this.#fillList();
+    this.refreshTimeCounts();
+    if (tab === 'Schedule') this.resizeCalendar();
+  }
+
+  #fillList() {
+    this.isListShown = true;
+    this.timeListView.refill();
+  }
+
+  /** What was shown before stays until they are there. */
+  async #fetchOpportunities() {
+    const isFetched = await this.calendarView.populateOpportunities();
+    if (isFetched && this.defaultTab === 'Opportunity') this.#fillList();
+    this.refreshTimeCounts();
+  }
+
+  /** The list below the tabs came with the calendar. */
+  get #isOwnList() {
+    return this.defaultTab === 'Unscheduled' || this.defaultTab === 'Overdue';
+  }
+
+  preparingForFilterJobs() {
+    const tab = this.defaultTab ?? 'Schedule';
+    const { scheduledCollection, assignedCollection, opportunityCollection, overdueCollection } = this.calendarView;
+    this.selectedJobNo = AppModel.get(`${tab}_selectedJobNo`);
+    this.selectedSortID = AppModel.get(`${tab}_selectedSortID`);
+    return {
+      Schedule: scheduledCollection,
+      Unscheduled: assignedCollection,
+      Opportunity: opportunityCollection,
+      Overdue: overdueCollection,
+    }[tab];
+  }
+
+  choiceMade(JobNo: number | null = null, SortByID: string | null = null) {
+    const tab = this.defaultTab ?? 'Schedule';
+    AppModel.set(`${tab}_selectedJobNo`, JobNo);
+    AppModel.set(`${tab}_selectedSortID`, SortByID);
+  }
+
+  btnAddNewTask_click() {
+    addNewTask(this.calendarView.getScheduler().date, '#travel');
+  }
+
+  openEmployeePicker() {
+    const { MobileClient_Literals: words, MobileClient_Views: texts } = LocalizedStrings;
+    showLoadingPrompt(); // until the picker has its first rows
+    new EmployeeFilterView({
+      id: 'pupFilterEmployee',
+      namespace: 'employee',
+      dataPlaceHolder: words.FindAnEmployee,
+      multiColumn: [
+        { name: 'EmployeeID', description: texts.FilterEmployeePicker_HeaderEmployeeID },
+        { name: 'DeptID', description: texts.FilterEmployeePicker_HeaderDeptID },
+      ],
+      allowInactiveOptions: true,
+      callback: (name, ...employee) => {
+        if (name) this.setEmployeeNo(name, ...employee);
+      },
+    }).show();
+  }
+
+  setEmployeeNo(employeeName: string, employeeNo: number, employeeID: string, isThirdParty: boolean) {
+    Object.assign(this, { employeeNo, employeeName });
+    AppModel.set({
+      calendarEmployeeNo: employeeNo,
+      calendarEmployeeName: employeeName,
+      calendarEmployeeID: employeeID,
+      isThirdParty,
+      OpportunityThresholdWarningDisplayed: false,
+      MaxCalendarItemsReached: false,
+      ...NO_CHOICES,
+    });
+    this.choiceMade(0);
+    this.calendarView.setEmployeeNo(employeeNo, employeeName, employeeID, isThirdParty);
+    if (this.defaultTab === 'Opportunity') void this.#fetchOpportunities();
+    else if (this.#isOwnList) this.#fillList();
+    this.refreshTimeCounts();
+  }
+
+  showEmployeeProfile() {
+    const callback = (isAvailabilityChanged: boolean) => {
+      if (isAvailabilityChanged) this.onTimeUpdated();
+    };
+    const employeeNo = this.employeeNo || UserModel.get('Employee')?.id;
+    new EmployeeProfileDialog({ employeeNo, callback }).show();
+  }
+
+  onTimeUpdated() {
+    void this.calendarView.populate(true);
+    if (this.defaultTab === 'Opportunity') void this.#fetchOpportunities();
+  }
+}
