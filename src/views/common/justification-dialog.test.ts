@@ -1,5 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { chooseFile, saveBytes } from '../../device/chosen-files';
+import { write } from '../../device/files';
+import { actAsPhone } from '../../device/testing';
 import { AppModel } from '../../models/app';
 import { EmployeeModel } from '../../models/employee';
 import { JustificationModel } from '../../models/justification';
@@ -7,7 +9,7 @@ import { UserModel } from '../../models/user';
 import { loadLocalizedStrings } from '../../nls/localized-strings';
 import { popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
-import { justify } from './justification-dialog';
+import { justify, resumeJustification } from './justification-dialog';
 
 vi.mock('../../services/web-service', { spy: true });
 vi.mock('../../device/chosen-files', { spy: true });
@@ -131,4 +133,25 @@ test('without reasons the user is told, and nobody waits', async () => {
   await vi.waitFor(() => expect(popups.open?.el.textContent).toContain('Status Reason List'));
   button('OK').click();
   expect(await answer).toBeUndefined();
+});
+
+test('a photo that arrives after a restart goes into the justification that asked for it', async () => {
+  actAsPhone();
+  const photo = await write('Evidence', '1798731223123.jpg', 'photo');
+  const answer = resumeJustification(photo, {
+    targetType: 'Evidence',
+    path: 'Evidence',
+    fromRestore: true,
+    justificationModel: { JustificationType: 'Override Auto Schedule', JustificationReasonNo: 4 },
+    justificationEvidenceCollection: [{ FileName: 'note.txt' }],
+  });
+  for (const popup of ['add-justification-evidence', 'justification-evidence', 'justification']) {
+    await isOpen(popup);
+    await vi.waitFor(() => expect(button('OK').disabled).toBe(false));
+    button('OK').click();
+  }
+  actAsPhone(false);
+  expect((await answer)?.toJSON()).toMatchObject({
+    JustificationEvidences: [{ FileName: 'note.txt' }, { FileName: '1798731223123.jpg', Blob: btoa('photo') }],
+  });
 });
