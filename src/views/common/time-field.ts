@@ -20,29 +20,40 @@ export async function pickTime(record: AnyRecord, name: TimeName) {
   return true;
 }
 
-interface TimeField {
+interface TimeButton {
   label: string;
   record: AnyRecord;
   name: TimeName;
   disabled?: boolean;
   pick(): void;
+}
+
+/** A date or time of a record, which a tap changes. */
+export function timeButton({ label, record, name, disabled, pick }: TimeButton) {
+  const value = bindingOf(name).toField(record.get(name));
+  const picture = icon(name === 'BeginDate' ? 'calendar' : 'clock');
+  return html`
+    <button class="time-button" aria-label="${label} ${value}" ?disabled=${disabled} @click=${pick}>
+      ${value || picture}
+    </button>`;
+}
+
+interface TimeField extends TimeButton {
   /** None where the value cannot be emptied. */
   clear?: () => void;
 }
 
-/** A date or time of a record, which a tap changes. */
-export function timeField({ label, record, name, disabled, pick, clear }: TimeField) {
+/** The same with its name above and a way to empty it. */
+export function timeField({ clear, ...field }: TimeField) {
   const { Clear } = LocalizedStrings.MobileClient_Literals;
-  const value = bindingOf(name).toField(record.get(name));
+  const { label, record, name } = field;
   return html`
     <div class="field time-field">
       <span aria-hidden="true">${label}</span>
-      <button class="value" aria-label="${label} ${value}" ?disabled=${disabled} @click=${pick}>
-        ${value || icon(name === 'BeginDate' ? 'calendar' : 'clock')}
-      </button>
+      ${timeButton(field)}
       ${
-        clear && value
-          ? html`<button class="plain clear" ?disabled=${disabled} aria-label="${Clear} ${label}" @click=${clear}>${icon('cross')}</button>`
+        clear && record.get(name)
+          ? html`<button class="plain clear" aria-label="${Clear} ${label}" @click=${clear}>${icon('cross')}</button>`
           : nothing
       }
     </div>`;

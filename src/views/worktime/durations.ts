@@ -1,4 +1,5 @@
 import dayjs, { type ConfigType, type Dayjs } from 'dayjs';
+import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
 import { Time } from '../../services/format';
 
@@ -11,6 +12,9 @@ interface Span {
   begin: Dayjs;
   end: Dayjs;
 }
+
+/** Minutes; work begins and ends on this grid. */
+export const timeInterval = () => Math.trunc(AppModel.featureNumber('TimeInterval', AppModel.get('TimeInterval') ?? 0));
 
 /** Moves a time to the nearest minute of the grid and keeps its seconds; without an interval it stays. */
 export function roundToInterval(time: ConfigType, interval: number) {
@@ -63,14 +67,13 @@ function runningEnd(sja: SJAModel, begin: Dayjs, now: Dayjs) {
 }
 
 /** What is recorded, and what is running since. */
-function workSpans(sja: SJAModel, startTime: Dayjs | null, now: Dayjs, hasHadBreak: boolean): Span[] {
+function workSpans(sja: SJAModel, startTime: Dayjs | null, now: Dayjs): Span[] {
   const begin = workBegin(sja);
   const { EndTime } = sja.attributes;
   const end = begin && EndTime ? placeAfter(begin, EndTime) : undefined;
   const recorded = begin && end ? [{ begin, end }] : [];
   if (!startTime) return recorded;
-  const resumed = end?.isAfter(startTime) ? end : startTime; // an earlier end stays until work stops again
-  const running = !end && begin && hasHadBreak ? begin : resumed;
+  const running = end?.isAfter(startTime) ? end : startTime; // an earlier end stays until work stops again
   return [...recorded, { begin: running, end: runningEnd(sja, running, now) }];
 }
 
@@ -86,7 +89,7 @@ export function workSeconds(sja: SJAModel, startTime: Dayjs | null, now: ConfigT
   const cut = (time: Dayjs) => Math.floor(time.valueOf() / unit) * unit;
   const breaks = finishedBreaks(sja, workStart);
   let worked = 0;
-  for (const { begin, end } of workSpans(sja, startTime, dayjs(now), breaks.length > 0)) {
+  for (const { begin, end } of workSpans(sja, startTime, dayjs(now))) {
     let from = cut(begin);
     for (const each of breaks) {
       worked += Math.max(0, Math.min(cut(each.begin), cut(end)) - from);
@@ -95,6 +98,15 @@ export function workSeconds(sja: SJAModel, startTime: Dayjs | null, now: ConfigT
     worked += Math.max(0, cut(end) - from);
   }
   return worked / MILLISECS_PER_SECOND;
+}
+
+/** Whole seconds of a break that is on, whole minutes of one that is over, both in seconds. */
+export function breakSeconds(begin: string | null | undefined, end: ConfigType, isOn: boolean) {
+  if (!begin) return 0;
+  const start = dayjs(begin);
+  const unit = isOn ? MILLISECS_PER_SECOND : Time.MILLISECS_PER_MINUTE;
+  const units = Math.floor(placeAfter(start, end).valueOf() / unit) - Math.floor(start.valueOf() / unit);
+  return (Math.max(0, units) * unit) / MILLISECS_PER_SECOND;
 }
 
 /** Hours within a day, minutes, and seconds if wanted: "01:24". */

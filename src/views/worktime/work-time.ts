@@ -1,7 +1,25 @@
+import dayjs, { type Dayjs } from 'dayjs';
+import { sameKey } from '../../lib/address';
+import { clock } from '../../lib/clock';
 import { View } from '../../lib/view';
+import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
 import type { CallReportModel, CallReportState } from '../../models/callreport';
-import type { StoreLocation } from './punch-recording';
+import { UserModel } from '../../models/user';
+import { reportButton } from '../../services/app-action-log';
+import { FormatOffsetDateTime } from '../../services/format';
+import { pickTime } from '../common/time-field';
+import { BreakTimeView } from './break-times';
+import { roundToInterval, runningBreak, timeInterval, workBegin, workSeconds } from './durations';
+import { GeolocationDatacollectionView } from './geolocation-data-collection';
+import { checkInstoreMinPercent } from './in-store-minimum';
+import { planPeriodicPunch, startPeriodicPunches } from './periodic-punches';
+import { createNewPunch, displayLocationAlerts, type StoreLocation } from './punch-recording';
+import { getPunches, punchTime } from './punch-replay';
+import { offerPunchRestore } from './punch-restore';
+import { PunchesDialog } from './punches-dialog';
+import template from './work-time.tpl';
+import './work-time.css';
 
 export interface WorkTimeOptions {
   mode?: CallReportState['startStopMode'];
@@ -16,6 +34,13 @@ export interface WorkTimeOptions {
   breatTimesDisabled?: boolean;
 }
 
+type WorkTime = 'BeginDate' | 'BeginTime' | 'EndTime';
+
+const CLOCK_MS = 350;
+const NO_PINS = { WorkBeginTimePushPin: '', WorkEndTimePushPin: '' };
+
+const report = (action: string, detail?: string) => reportButton('StartStopWorkTime', action, detail);
+
 /** Shows and records the work time of one assignment; raises "workToggled" after Start Work and Stop Work. */
 export class WorkTimeNewView extends View {
   /** Both may be changed by the page, and count from the next `render`. */
@@ -24,32 +49,172 @@ export class WorkTimeNewView extends View {
   readonly model: SJAModel;
   readonly CallReport: CallReportModel;
   readonly StoreInfo?: StoreLocation;
-
-  /** Why the last request for a position gave none that is of use. */
-  retryLocationMode: '' | 'LocationEnabled' | 'LocationAuthorized' | 'CurrentPosition' = '';
-  /** The employee has asked to be located again. */
-  retryLocation = false;
+  readonly breatTimesDisabled: boolean;
+  readonly entryDateTime: string | null;
+  readonly breakTimes: BreakTimeView;
+  pins = NO_PINS;
   /** The page was left, so nobody is asked about locations any more. */
   stopLocationRetry = false;
 
-  constructor(readonly options: WorkTimeOptions) {
+  constructor(private readonly options: WorkTimeOptions) {
     super();
-    this.mode = options.mode;
-    this.model = options.model;
-    this.CallReport = options.CallReport;
-    this.StoreInfo = options.StoreInfo;
-    this.StartStopAllowed = options.StartStopAllowed;
+    const { mode, model, CallReport, StoreInfo, StartStopAllowed, breatTimesDisabled = false } = options;
+    this.el.className = 'newWorkTime';
+    this.mode = mode;
+    this.model = model;
+    this.CallReport = CallReport;
+    this.StoreInfo = StoreInfo;
+    this.StartStopAllowed = StartStopAllowed;
+    this.breatTimesDisabled = breatTimesDisabled;
+    this.entryDateTime = model.get('CompletedDateTime');
+    this.breakTimes = this.own(new BreakTimeView(this));
+
+    this.listenTo(UserModel, 'change:Employee', () => this.render());
+    this.listenTo(model, 'change:BeginDate change:BeginTime', this.#beginChanged);
+    this.listenTo(model, 'change:EndTime', this.#followRecord);
+    this.listenTo(model, 'change', this.#refresh);
+    const timer = clock.setInterval(() => this.currentlyWorking() && this.#refresh(), CLOCK_MS);
+    this.own({ remove: () => clock.clear(timer) });
+    startPeriodicPunches(this);
+  }
+
+  /** Also matches the punches to the times again; right after a start its punch is still on its way. */
+  render(preventPushPinRefresh = false) {
+    const isMatched = this.mode !== 'edit' && (!preventPushPinRefresh || this.model.get('WorkBeginTimePunch'));
+    this.pins = isMatched ? this.model.preparePushPinIcons() : NO_PINS;
+    this.#refresh();
+  }
+
+  #refresh() {
+    this.breakTimes.render();
+    this.draw(template(this));
   }
 
   currentlyWorking() {
     return this.CallReport.currentStartTime !== null;
   }
 
-  /** Also matches the punches to the times again. */
-  render() {}
+  get isOnBreak() {
+    return this.currentlyWorking() && Boolean(runningBreak(this.model));
+  }
+
+  get workSeconds() {
+    return workSeconds(this.model, this.CallReport.currentStartTime, clock.now());
+  }
+
+  /** Each user's own choice, so not while another employee's calendar is on. */
+  get isOptInOffered() {
+    const employee = UserModel.get('Employee');
+    const calendarEmployee = AppModel.get('calendarEmployeeNo');
+    return (
+      employee.GeoLocCollectionAllowed() &&
+      employee.GeoLocCollectionCanOptIn() &&
+      !employee.get('GeoLocOptInDateTime') &&
+      (!calendarEmployee || sameKey(calendarEmployee, employee.id))
+    );
+  }
+
+  setStartTime(time: Dayjs | null) {
+    this.CallReport.currentStartTime = time;
+    this.CallReport.trigger('statechange'); // so that the work goes on after the application was killed
+  }
+
+  startWork() {
+    report('Start Work');
+    if (!this.StartStopAllowed) return;
+    const now = clock.now();
+    planPeriodicPunch(this.model, now);
+    this.setStartTime(dayjs(now));
+    void createNewPunch(this, 'Start', now, 'Start Work Punch');
+    if (!this.model.get('BeginDate')) {
+      const begin = FormatOffsetDateTime(roundToInterval(now, timeInterval()));
+      this.model.set({ BeginDate: begin, BeginTime: begin });
+    }
+    this.render(true);
+    this.model.get('CardActivation').checkAndActivateRampCard();
+    this.trigger('workToggled');
+  }
+
+  async stopWork() {
+    report('Stop Work');
+    const now = clock.now();
+    if (await checkInstoreMinPercent(this.model, this.CallReport.currentStartTime, now)) this.#stopWorkProcess(now);
+  }
+
+  #stopWorkProcess(now: Date) {
+    void createNewPunch(this, 'Stop', now, 'Stop Work Punch');
+    const begin = workBegin(this.model);
+    const end = roundToInterval(now, timeInterval());
+    // Rounding keeps the seconds: a short work could end before its begin, which reads as the next day.
+    const isReversed = begin && end.isBefore(begin) && !this.CallReport.currentStartTime?.isAfter(now);
+    this.model.set('EndTime', isReversed ? this.model.get('BeginTime') : FormatOffsetDateTime(end));
+    this.setStartTime(null);
+    this.render();
+    this.trigger('workToggled');
+  }
+
+  #beginChanged() {
+    if (this.mode !== 'edit') return this.#followRecord();
+    const begin = workBegin(this.model);
+    if (this.currentlyWorking() && begin) this.setStartTime(begin);
+  }
+
+  /** Work that has a begin but no end is running, unless someone is still typing its times. */
+  #followRecord() {
+    if (this.mode === 'edit' || this.currentlyWorking() || this.model.get('EndTime')) return;
+    const begin = workBegin(this.model);
+    if (begin) this.setStartTime(begin);
+  }
+
+  async pick(name: WorkTime) {
+    report(name === 'BeginDate' ? 'Select Work Date' : 'Select Work Time');
+    if (await pickTime(this.model, name)) report('Input Changed');
+  }
+
+  /** A day or a begin that is running cannot be emptied, once breaks stand on it. */
+  mayClear(name: WorkTime) {
+    if (this.breatTimesDisabled) return false;
+    return !this.currentlyWorking() || (name === 'BeginTime' && !this.model.get('BreakTimes').length);
+  }
+
+  /** Without its end, work goes on. */
+  clear(name: WorkTime) {
+    report('Clear Button');
+    report('Input Changed');
+    this.model.set(name, '');
+    const begin = workBegin(this.model);
+    if (this.currentlyWorking() || this.model.get('EndTime') || !begin || !this.StartStopAllowed) return;
+    if (!this.model.nextPeriodicPunchTime) {
+      const last = getPunches(this.model, []).findLast(punch => punch.get('Type') === 'Periodic');
+      planPeriodicPunch(this.model, last ? punchTime(last) : begin);
+    }
+    this.setStartTime(begin);
+    this.render();
+  }
+
+  showPunches() {
+    report('Punch Details');
+    new PunchesDialog({ collection: this.model.get('Punches'), StoreInfo: this.StoreInfo }).show();
+  }
+
+  optIn() {
+    const model = UserModel.get('Employee');
+    report('OptIn', `EmployeeNo=${model.id}.`);
+    new GeolocationDatacollectionView({ model, callback: () => this.render() }).show();
+  }
+
+  explainPin(name: 'WorkBeginTime' | 'WorkEndTime') {
+    const punch = this.model.get(`${name}Punch`);
+    report(`${name} PushPin`, `TimeNo=${punch?.get('TimeNo') ?? this.model.id}.`);
+    void displayLocationAlerts(this, punch);
+  }
 
   /** Offers to take over the work time of earlier punches; done once the user has answered. */
-  async attemptPunchRestore() {}
+  async attemptPunchRestore() {
+    const { PunchRestoreAttempted, LastAllowedStartStopBeginDateTime } = this.options;
+    if (PunchRestoreAttempted || !this.StartStopAllowed) return;
+    await offerPunchRestore(this, LastAllowedStartStopBeginDateTime);
+  }
 
   stopPendingLocationRetry() {
     this.stopLocationRetry = true;

@@ -1,0 +1,98 @@
+import dayjs, { type Dayjs } from 'dayjs';
+import { sameKey } from '../../lib/address';
+import { connection } from '../../lib/connection';
+import type { SJAModel } from '../../models/assignment';
+import type { PunchModel } from '../../models/punch';
+import { FormatOffsetDateTime, Time } from '../../services/format';
+import { roundToInterval } from './durations';
+
+export const punchTime = (punch: PunchModel) => dayjs(punch.get('Location')?.get('ClientDateTime'));
+
+/** The same press of a button, though one copy may have come back from the web service. */
+const isTwin = (a: PunchModel, b: PunchModel) =>
+  a.get('Type') === b.get('Type') && punchTime(a).isSame(punchTime(b), 'second');
+
+/** Queued punches that the assignment does not have yet. */
+export const missingPunches = (sja: SJAModel, queued: readonly PunchModel[]) =>
+  queued.filter(
+    punch => sameKey(punch.get('TimeNo'), sja.id) && !sja.get('Punches')?.models.some(other => isTwin(punch, other)),
+  );
+
+/** All punches of the assignment in time order. */
+export const getPunches = (sja: SJAModel, queued: readonly PunchModel[]) =>
+  [...(sja.get('Punches')?.models ?? []), ...missingPunches(sja, queued)].sort((a, b) =>
+    punchTime(a).diff(punchTime(b)),
+  );
+
+/** Starts and stops take turns, breaks end after they have begun, and nothing is older than a day or the user's other work. */
+export function punchesAreEligibleForRestore(
+  sja: SJAModel,
+  punches: readonly PunchModel[],
+  now: Date,
+  lastAllowedBegin?: string | null,
+) {
+  const isDone = sja.get('Status') === 'Completed' || (!connection.isOnline() && sja.get('IsBeingSaved'));
+  if (isDone || !punches.length) return false;
+
+  const earliest = Math.max(now.getTime() - Time.MILLISECS_PER_DAY, lastAllowedBegin ? +dayjs(lastAllowedBegin) : 0);
+  let expectedType = 'Start';
+  let isBreakOn = false;
+  for (const punch of punches) {
+    const { Type, Cause } = punch.attributes;
+    if (Type === 'Periodic') continue;
+    const isOutOfTurn =
+      Type !== expectedType ||
+      (Cause === 'Begin Meal Break Punch' && isBreakOn) ||
+      (Cause === 'End Meal Break Punch' && !isBreakOn);
+    if (isOutOfTurn || punchTime(punch).valueOf() < earliest) return false;
+    expectedType = Type === 'Start' ? 'Stop' : 'Start';
+    if (Cause?.includes('Break')) isBreakOn = Cause === 'Begin Meal Break Punch';
+  }
+  return true;
+}
+
+export interface RestoredWork {
+  begin?: Dayjs;
+  end?: Dayjs;
+  breaks: { begin: Dayjs; end?: Dayjs }[];
+  /** The last start after which nobody stopped; null after a stop, nothing when there was neither. */
+  startTime?: Dayjs | null;
+}
+
+/** The work time that punches tell: begin and end on the grid, and longer pauses between two works as breaks. */
+export function replayPunches(punches: readonly PunchModel[], interval: number, minBreakMinutes: number) {
+  const work: RestoredWork = { breaks: [] };
+  let breakBegin: Dayjs | undefined;
+  for (const punch of punches) {
+    const cause = punch.get('Cause');
+    const time = punchTime(punch);
+    const onGrid = roundToInterval(time.subtract(time.second(), 'second'), interval);
+    if (cause === 'Start Work Punch') {
+      const pause = work.end ? onGrid.diff(work.end, 'minute') : 0;
+      if (pause > 0 && pause >= minBreakMinutes) work.breaks.push({ begin: work.end as Dayjs, end: onGrid });
+      work.begin ??= onGrid;
+      work.startTime = time;
+    } else if (cause === 'Stop Work Punch') {
+      work.end = onGrid;
+      work.startTime = null;
+    } else if (cause) {
+      if (cause === 'End Meal Break Punch' && breakBegin) work.breaks.push({ begin: breakBegin, end: time });
+      breakBegin = cause === 'Begin Meal Break Punch' ? time : undefined;
+    }
+  }
+  if (breakBegin) work.breaks.push({ begin: breakBegin });
+  return work;
+}
+
+/** Puts the replayed times in place of the assignment's own. */
+export function takeWork(sja: SJAModel, { begin, end, breaks }: RestoredWork) {
+  const write = (time?: Dayjs) => (time ? FormatOffsetDateTime(time) : '');
+  const BreakTimes = breaks.map((each, index) => ({
+    PK: -1 - index,
+    BeginTime: write(each.begin),
+    EndTime: each.end ? write(each.end) : null,
+    FromEditmode: false,
+  }));
+  sja.get('BreakTimes').reset(BreakTimes);
+  sja.set({ BeginDate: write(begin), BeginTime: write(begin), EndTime: write(end) });
+}
