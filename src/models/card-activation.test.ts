@@ -161,6 +161,15 @@ test('a request that fails while polling leaves no status; after a new login the
   expect(box).toHaveBeenCalledOnce();
 });
 
+test('an answer about a number that the user has replaced says nothing of the new one', async () => {
+  const cards = cardsWithNumber();
+  answers = [{ Status: 'Processing' }, SUCCESS];
+  const activation = cards.activateCurrentCard();
+  cards.setCurrentCardDigits('5'.repeat(16));
+  await activation;
+  expect(cards.getCurrentCardInfo()).toMatchObject({ Status: null, Active: false, HasBalance: false });
+});
+
 test('fetched purchases join, missing ones leave, held ones keep their receipts', async () => {
   const sja = assignment({ CardTransactions: [{ PK: 1, ReceiptPhotoFilePath: 'file://a' }, { PK: 2 }] });
   const told = vi.fn();

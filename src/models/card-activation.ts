@@ -144,7 +144,7 @@ export class CardActivationModel extends DataRecord<CardActivation> {
   /** `callback` runs once status and transactions are there, also when a login comes between. */
   async refreshCurrentCard(callback?: () => void): Promise<void> {
     const request = this.#statusRequest();
-    const set = (card: Partial<Card>) => this.set(attributesOf(request.CardType, card));
+    const set = (card: Partial<Card>) => this.#setCard(request, card);
     set({ Loading: true });
     let reply: CardStatusReply;
     try {
@@ -167,7 +167,7 @@ export class CardActivationModel extends DataRecord<CardActivation> {
   /** Asks again for as long as the web service is busy with the card. */
   async activateCurrentCard(): Promise<void> {
     const request = this.#statusRequest();
-    const set = (card: Partial<Card>) => this.set(attributesOf(request.CardType, card));
+    const set = (card: Partial<Card>) => this.#setCard(request, card);
     set({ Loading: true, Status: 'Processing', StatusReason: null });
     try {
       let reply = await this.#ask('activateCurrentCard', 'activate', request);
@@ -190,6 +190,11 @@ export class CardActivationModel extends DataRecord<CardActivation> {
   #statusRequest(): CardStatusRequest {
     const CardType = this.get('CurrentCardType');
     return { CardDigits: this.get(`${CardType}CardDigits`), CardType };
+  }
+
+  /** Tells of the number that was asked about, and of none that the user has entered since. */
+  #setCard({ CardType, CardDigits }: CardStatusRequest, card: Partial<Card>) {
+    if (this.get(`${CardType}CardDigits`) === CardDigits) this.set(attributesOf(CardType, card));
   }
 
   async #ask(operation: string, what: 'activate' | 'getstatus', body: CardStatusRequest) {
