@@ -47,6 +47,20 @@ test('the order is that of the calendar', () => {
   expect(keysOf(times)).toEqual([2, 3, 4, 5, 6, 7]);
 });
 
+test('work that was recorded on the device stands by its time too', () => {
+  const times = new TimeCollection([
+    { PK: 1, Type: 'Assignment', BeginDate: DAY, BeginTime: at('15:00') },
+    {
+      PK: 2,
+      Type: 'Assignment',
+      BeginDate: '2024-05-14T09:07:10-05:00',
+      BeginTime: '2024-05-16T09:07:10-05:00',
+    },
+    { PK: 3, Type: 'Assignment', BeginDate: DAY, BeginTime: at('08:00') },
+  ]);
+  expect(keysOf(times)).toEqual([3, 2, 1]);
+});
+
 test('time off keeps all its days, also beside work with the same key', () => {
   const off = { PK: 1, Type: 'Unavailability' } as const;
   const times = new TimeCollection([
