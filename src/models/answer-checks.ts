@@ -73,7 +73,7 @@ function checkNumber(answer: AnswerModel) {
     const show = (bound: number) => String(bound).replace('Infinity', '∞');
     return [format(texts.Answer_Validate_NumericAnswerAnswerTextLenTrueCondition_Mobile, show(least), show(most))];
   }
-  const decimals = /\.(\d*)/.exec(text)?.[1].length ?? 0;
+  const decimals = text.trim().split('.')[1]?.length ?? 0;
   if (DecimalPlaces == null || decimals <= DecimalPlaces) return [];
   return [format(LocalizedStrings.MobileClient_Models.QandA_NumericValidation_DecimalValueExceeded, DecimalPlaces)];
 }

@@ -189,3 +189,15 @@ test('a night on which the clocks change is as long as any other', () => {
   expect(night('01:00-03:30', '07:30-08:00')).toEqual([]);
   expect(night('20:00-08:00')).toEqual([tooLong]);
 });
+
+test('a time in the hour that the clocks skip stays as it was entered', () => {
+  const BeginDate = '2024-03-09T00:00:00';
+  const times = { BeginDate, BeginTime: '2024-03-09T22:00:00', EndTime: '2024-03-10T02:00:00' };
+  const assignment = new SJAModel({ ...times, AdminTimes: [times] });
+  expect([assignment.DisplayTime(), assignment.Duration()]).toEqual(['10:00 PM to 2:00 AM', 240]);
+  assignment.adjustAdminTimes();
+  expect(assignment.get('AdminTimes').at(0)?.Duration()).toBe(240);
+  assignment.set('Duration', 270);
+  assignment.setEndDateTime();
+  expect(assignment.get('EndTime')).toBe('2024-03-10T02:30:00');
+});

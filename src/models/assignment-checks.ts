@@ -10,6 +10,7 @@ import {
   placePeriod,
   placeTime,
   toDate,
+  toText,
 } from './clock-time';
 import type { JobInfo } from './information';
 import { UserModel } from './user';
@@ -28,7 +29,7 @@ export function hasEndedSince(sja: SJAModel, moment: Date) {
   return work !== undefined && toDate(work.end) >= moment;
 }
 
-const timesOf = ({ begin, end }: Period) => [FormatTime(toDate(begin)), FormatTime(toDate(end))];
+const timesOf = ({ begin, end }: Period) => [begin, end].map(time => FormatTime(toText(time)));
 const datedTimesOf = (period: Period) => [FormatDate(toDate(period.begin)), ...timesOf(period)];
 
 /** Each pair of periods is told once, with the earlier member of the list first. */

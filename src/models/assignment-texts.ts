@@ -36,9 +36,11 @@ export function evidenceText(sja: SJAModel) {
 
 const ORDER = ['SequenceNo', 'Entity', 'Attribute'] as const satisfies (keyof Attribute)[];
 
+const isMissing = (value: unknown) => value == null || value === '';
+
 /** What is missing comes last. */
-function compare<T>(a: T | null | undefined, b: T | null | undefined) {
-  if (a == null || b == null) return Number(a == null) - Number(b == null);
+function compare(a: string | number, b: string | number) {
+  if (isMissing(a) || isMissing(b)) return Number(isMissing(a)) - Number(isMissing(b));
   if (a === b) return 0;
   return a < b ? -1 : 1;
 }

@@ -154,7 +154,10 @@ test.each<[Input<StoreJobAssignment>, string, string]>([
 test('attributes of all four owners are shown in one order, those meant for the card on the card', () => {
   const shown = { AllowView: true, DisplayOnTCC: true };
   const assignment = sja({
-    AssignmentAttributes: [{ PK: 1, Entity: 'A', Attribute: 'last', ValueString: 'x' }],
+    AssignmentAttributes: [
+      { PK: 1, Entity: '', SequenceNo: 2, Attribute: 'unowned' },
+      { PK: 2, Entity: 'A', Attribute: 'last', ValueString: 'x' },
+    ],
     StoreJobAttributes: [{ PK: 1, Entity: 'S', SequenceNo: 2, Attribute: 'c', ValueString: ' ', ...shown }],
     EmployeeInfo: {
       EmployeeAttributes: [{ PK: 1, Entity: 'E', SequenceNo: 2, Attribute: 'b', ValueString: '2', ...shown }],
@@ -171,6 +174,7 @@ test('attributes of all four owners are shown in one order, those meant for the 
     'a',
     'b',
     'c',
+    'unowned',
     'last',
   ]);
   expect(assignment.DisplayTCCAttributes()).toBe('a: 1 | b: 2');
@@ -199,6 +203,14 @@ test('a time that was punched at the store gets a green pin, one that was rounde
   expect([assignment.get('IsDirty'), assignment.get('IsBreakTimesDirty')]).toEqual([undefined, undefined]);
   const stored = new SJAModel(assignment.toJSON());
   expect(firstBreak(stored).preparePushPinIcons().BreakBeginPushPin).toBe(GREEN);
+});
+
+test('a punch in the second of the two hours that autumn repeats is found', () => {
+  const assignment = sja({
+    EndTime: '2024-11-03T01:30:00',
+    Punches: [punch('Stop', 'Stop Work Punch', '2024-11-03T01:30:20-06:00')],
+  });
+  expect(assignment.preparePushPinIcons().WorkEndTimePushPin).toBe(GREEN);
 });
 
 test('without a located punch there are no pins', () => {

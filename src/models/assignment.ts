@@ -6,7 +6,7 @@ import type { Json } from '../lib/plain';
 import type { Children, SetOptions, Transfer } from '../lib/record';
 import { RecordList } from '../lib/record-list';
 import type { Key } from '../lib/record-store';
-import { FormatOffsetDateTime, Time } from '../services/format';
+import { Time } from '../services/format';
 import { AdminTimeCollection } from './admin-time';
 import { checkAdminTimes, checkBreakTimes, hasEndedSince, mayAccept } from './assignment-checks';
 import { type StoreJobAssignment, WEEK_DAYS } from './assignment-data';
@@ -15,7 +15,7 @@ import { AttributeCollection } from './attribute';
 import { BreakTimeCollection, BreakTimeModel } from './break-time';
 import { CardActivationModel } from './card-activation';
 import { CardTransactionsCollection } from './card-transactions';
-import { isSameDay, placeTime, toDate } from './clock-time';
+import { isSameDay, placeTime, toText } from './clock-time';
 import { EmployeeInfoModel, JobInfoModel, StoreInfoModel } from './information';
 import { PunchCollection } from './punch';
 import { matchPunches } from './punch-matching';
@@ -245,8 +245,7 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
   /** Ends the work after its planned minutes. */
   setEndDateTime() {
     const begin = this.get('BeginTime');
-    const end = begin && toDate(placeTime(begin, begin) + Number(this.get('Duration') || 0));
-    this.set('EndTime', end ? FormatOffsetDateTime(end) : null);
+    this.set('EndTime', begin ? toText(placeTime(begin, begin) + Number(this.get('Duration') || 0)) : null);
   }
 
   /** Work that is opened for the first time starts without times, and opening it is no edit. */
@@ -266,7 +265,7 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
     for (const time of this.get('AdminTimes') ?? []) {
       if (!time.hasTimes()) continue;
       const { begin, end } = time.period();
-      time.set({ BeginTime: FormatOffsetDateTime(toDate(begin)), EndTime: FormatOffsetDateTime(toDate(end)) });
+      time.set({ BeginTime: toText(begin), EndTime: toText(end) });
     }
   }
 

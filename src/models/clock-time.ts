@@ -1,5 +1,5 @@
 import dayjs, { type ConfigType } from 'dayjs';
-import { Time } from '../services/format';
+import { FormatOffsetDateTime, readTimeOfDay, Time } from '../services/format';
 
 export const MINUTES_PER_HOUR = 60;
 export const MINUTES_PER_DAY = 1440;
@@ -11,7 +11,7 @@ export interface Period {
 }
 
 export function minutesOfDay(time: ConfigType) {
-  const moment = dayjs(time);
+  const moment = readTimeOfDay(time);
   return moment.hour() * MINUTES_PER_HOUR + moment.minute();
 }
 
@@ -29,7 +29,16 @@ export function placePeriod(day: ConfigType, beginTime: ConfigType, endTime: Con
   return { begin, end: endAfter(begin, placeTime(day, endTime)) };
 }
 
+/** A time that the clocks skip becomes the one that they show instead. */
 export const toDate = (minutes: number) => new Date(1970, 0, 1, 0, minutes);
+
+/** The form in which records carry a time; one that the clocks skip stays as it is, which no offset allows. */
+export function toText(minutes: number) {
+  const text = FormatOffsetDateTime(toDate(minutes));
+  if (!text) return '';
+  const meant = new Date(minutes * Time.MILLISECS_PER_MINUTE).toISOString().slice(0, 'YYYY-MM-DDTHH:mm:ss'.length);
+  return text.startsWith(meant) ? text : meant;
+}
 
 /** Periods that only touch do not overlap. */
 export const isOverlap = (a: Period, b: Period) => a.end > b.begin && b.end > a.begin;

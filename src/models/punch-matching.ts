@@ -1,12 +1,11 @@
-import dayjs from 'dayjs';
-import { Time } from '../services/format';
 import type { SJAModel } from './assignment';
+import { placeTime } from './clock-time';
 import { type Punch, type PunchModel, pushPinOf } from './punch';
 
 const WORK_PINS_OFF = { WorkBeginTimePushPin: '', WorkEndTimePushPin: '' };
 
-const keyOf = (time: string, type: Punch['Type'], cause: Punch['Cause']) =>
-  [Math.floor(dayjs(time).valueOf() / Time.MILLISECS_PER_MINUTE), type, cause].join();
+/** By the clock: only the punch tells by its offset which of autumn's two hours it is from. */
+const keyOf = (time: string, type: Punch['Type'], cause: Punch['Cause']) => [placeTime(time, time), type, cause].join();
 
 /** Finds the punch of each begin and end, by cause and minute, and names the icons of the work's own two. */
 export function matchPunches(sja: SJAModel) {

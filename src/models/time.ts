@@ -3,16 +3,10 @@ import { clock } from '../lib/clock';
 import { type Json, toPlain } from '../lib/plain';
 import { DataRecord } from '../lib/record';
 import { LocalizedStrings, textOf } from '../nls/localized-strings';
-import {
-  durationToHourMinutes,
-  FormatDate,
-  FormatOffsetDateTime,
-  FormatSystemDate,
-  FormatTime,
-} from '../services/format';
+import { durationToHourMinutes, FormatDate, FormatSystemDate, FormatTime, readTimeOfDay } from '../services/format';
 import { AppModel } from './app';
 import type { BreakTime, BreakTimeCollection } from './break-time';
-import { endAfter, isOffGrid, MINUTES_PER_DAY, minutesOfDay, placeTime, toDate } from './clock-time';
+import { endAfter, isOffGrid, MINUTES_PER_DAY, minutesOfDay, placeTime, toText } from './clock-time';
 import { checkTimes } from './time-checks';
 import type { ValidationMessage } from './validation-message';
 
@@ -186,7 +180,7 @@ export class timeBase<A extends TimeRecord = TimeRecord> extends DataRecord<A> {
   BeginDateTime() {
     const day = this.get('BeginDate');
     const begin = this.get('BeginTime');
-    return day && begin ? FormatOffsetDateTime(toDate(placeTime(day, begin))) : '';
+    return day && begin ? toText(placeTime(day, begin)) : '';
   }
 
   /** The day on which the record ends: its own, also for one and the same time, else the next. */
@@ -195,13 +189,14 @@ export class timeBase<A extends TimeRecord = TimeRecord> extends DataRecord<A> {
     const begin = this.get('BeginTime');
     const end = this.get('EndTime');
     if (!day || !begin || !end) return '';
-    const isSameDay = begin === end || dayjs(end).format('HHmmss') > dayjs(begin).format('HHmmss');
+    const [from, to] = [begin, end].map(time => readTimeOfDay(time).format('HHmmss'));
+    const isSameDay = begin === end || to > from;
     return isSameDay ? day : FormatSystemDate(dayjs(day).add(1, 'day'));
   }
 
   EndDateTime() {
     const day = this.EndDate();
-    return day ? FormatOffsetDateTime(toDate(placeTime(day, this.get('EndTime')))) : null;
+    return day ? toText(placeTime(day, this.get('EndTime'))) : null;
   }
 
   isTimeIntervalValid(time: ConfigType) {

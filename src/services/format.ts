@@ -38,8 +38,15 @@ function write(value: ConfigType, pattern: string) {
   return date.isValid() ? date.format(pattern) : '';
 }
 
+/**
+ * A time of day as its text has it. Read on its own date, a time in the hour that the clocks skip in spring would
+ * move; on New Year's Day they skip none.
+ */
+export const readTimeOfDay = (value: ConfigType) =>
+  dayjs(typeof value === 'string' ? value.replace(/^\d{4}-\d\d-\d\d(?=T[\d:.]+$)/, '2000-01-01') : value);
+
 export const FormatDate = (value: ConfigType = clock.now()) => write(value, patternOf('DateFormat'));
-export const FormatTime = (value: ConfigType = clock.now()) => write(value, patternOf('TimeFormat'));
+export const FormatTime = (value: ConfigType = clock.now()) => write(readTimeOfDay(value), patternOf('TimeFormat'));
 export const FormatDateTime = (value: ConfigType = clock.now()) => write(value, patternOf('DateTimeFormat'));
 export const FormatDateTimeWithSeconds = (value: ConfigType = clock.now()) =>
   write(value, patternOf('DateTimeFormatWithSeconds'));
