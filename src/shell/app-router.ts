@@ -17,7 +17,7 @@ import { MessageBox } from '../services/message-box';
 import type { PendingPhotoCapture } from '../services/photos';
 import { pages } from '../services/screen';
 import { frame } from './frame';
-import { handlers } from './handlers';
+import { handle, whenHandled } from './handlers';
 import { showInvalidLocation } from './handlers/launch';
 import { HistoryLog } from './history-log';
 import { loginState, pendingOnLoginChecks, processOnLoginChecks } from './login-checks';
@@ -59,7 +59,11 @@ export class AppRouter implements Shell {
   readonly #router = new Router({
     routes: routes.map(([pattern, name]) => [pattern, (...args) => void this.#open(pattern, name, args)]),
     mayLeave: fragment => pages.routeLocker?.(fragment) !== false,
-    cancelRoute: (fragment, answer) => this.cancelRoute(fragment, answer),
+    cancelRoute: (fragment, answer) =>
+      this.cancelRoute(fragment, isCancelled => {
+        if (isCancelled) answer(true);
+        else void whenHandled(parseRoute(fragment), () => answer(false));
+      }),
     announce: HistoryLog.record,
   });
 
@@ -123,7 +127,7 @@ export class AppRouter implements Shell {
   /** Runs a route's handler without a change of the location; once more after a login, if the session has ended. */
   async run(name: RouteHandlerName, ...args: (string | null)[]) {
     try {
-      await handlers[name](this, ...args);
+      await handle(this, name, args);
     } catch (error) {
       const isRefused = error instanceof FailedResponse && error.status === 401;
       if (isRefused) application.Authenticator.authenticate(() => void this.run(name, ...args));

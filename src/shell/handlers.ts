@@ -1,29 +1,28 @@
 import type { AppRouter } from './app-router';
-import { calendarHandlers } from './handlers/calendar';
-import { callReportHandlers } from './handlers/callreport';
-import { callReportPageHandlers } from './handlers/callreport-pages';
-import { clientHandlers } from './handlers/client';
-import { deepLinkHandlers } from './handlers/deeplink';
-import { employeeHandlers } from './handlers/employee';
 import { homeHandlers } from './handlers/home';
-import { messageHandlers } from './handlers/messages';
-import { restorePhotoHandlers } from './handlers/restore-photo';
-import { timeItemHandlers } from './handlers/time-items';
 import type { RouteHandlerName } from './routes';
 
 /** A method, so that each handler may name the parts that its own pattern always gives. */
 type RouteHandler = { run(shell: AppRouter, ...args: (string | null)[]): unknown }['run'];
+type Handlers = Record<RouteHandlerName, RouteHandler>;
 
-/** What each route runs. A session that has ended is thrown on: the router asks for a login and runs it again. */
-export const handlers: Record<RouteHandlerName, RouteHandler> = {
-  ...homeHandlers,
-  ...calendarHandlers,
-  ...callReportHandlers,
-  ...callReportPageHandlers,
-  ...timeItemHandlers,
-  ...employeeHandlers,
-  ...messageHandlers,
-  ...deepLinkHandlers,
-  ...restorePhotoHandlers,
-  ...clientHandlers,
-};
+let handlers: Partial<Handlers> = homeHandlers;
+let isWorkLoaded = false;
+
+/**
+ * Goes on once the handler of a route is there, at once if it can. All that lies behind the login comes with the first
+ * route that leads there, with the records that it needs, so that nobody waits for it to log in.
+ */
+export async function whenHandled<T>(routeName: string, goOn: () => T) {
+  const isAtHand = isWorkLoaded || routeName === '' || routeName in homeHandlers;
+  if (!isAtHand) {
+    const { workHandlers } = await import('./handlers/work');
+    handlers = { ...homeHandlers, ...workHandlers } satisfies Handlers;
+    isWorkLoaded = true;
+  }
+  return goOn();
+}
+
+/** Runs what a route stands for. A session that has ended is thrown on: the router asks for a login, and comes again. */
+export const handle = (shell: AppRouter, name: RouteHandlerName, args: (string | null)[]) =>
+  whenHandled(name, () => handlers[name]?.(shell, ...args));
