@@ -1,11 +1,13 @@
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { AppModel } from '../../models/app';
 import { SJAModel } from '../../models/assignment';
+import type { StoreJobAssignment } from '../../models/assignment-data';
 import { OpportunityModel } from '../../models/opportunity';
 import { toTimeRecord } from '../../models/time-collection';
 import { UserModel } from '../../models/user';
 import { loadLocalizedStrings } from '../../nls/localized-strings';
 import { type MenuOptions, menuEntries, NO_ACTIONS } from './context-menu-entries';
+import type { Place } from './place-link';
 
 beforeAll(() => loadLocalizedStrings('en-US'));
 beforeEach(() => {
@@ -121,7 +123,7 @@ test.each<[string, MenuOptions['model'] | undefined, string]>([
   expect(labels({ model: model as MenuOptions['model'] })).toBe(expected);
 });
 
-test.each<[string, object, string]>([
+test.each<[string, Place, string]>([
   ['coordinates, 0 included', { Latitude: 0, Longitude: -122.5, City: 'Seattle' }, '0,+-122.5'],
   [
     'a street',
@@ -129,6 +131,8 @@ test.each<[string, object, string]>([
     '2400%20Aurora%20Ave,+Seattle,%20WA%2098109',
   ],
 ])('directions lead to %s', (_case, Address, query) => {
-  const link = menuEntries({ model: new SJAModel({ ...assignment, Address }) }).find(({ href }) => href)?.href;
+  const link = menuEntries({
+    model: new SJAModel({ ...assignment, Address: Address as StoreJobAssignment['Address'] }),
+  }).find(({ href }) => href)?.href;
   expect(link?.split('?q=')[1]).toBe(query);
 });

@@ -1,4 +1,4 @@
-import { FilterBaseView } from './filter-base';
+import { FilterBaseView, type PagedRow } from './filter-base';
 
 export interface PickedStore {
   pk: number;
@@ -7,4 +7,13 @@ export interface PickedStore {
 }
 
 /** Finds a store among those that the user may see. */
-export class StoreFilterView extends FilterBaseView<[store: PickedStore]> {}
+export class StoreFilterView extends FilterBaseView<[store: PickedStore]> {
+  protected override getFetchParameters() {
+    const multiColumn = this.options.multiColumn ? true : undefined;
+    return { ...super.getFetchParameters(), multiColumn, filterAllowedToSee: true };
+  }
+
+  protected toChoice({ PK, Label, TDLinxId }: PagedRow): [PickedStore] {
+    return [{ pk: PK, description: Label, tdlinxid: TDLinxId as string }];
+  }
+}
