@@ -47,10 +47,12 @@ function navigators(calendar: BaseCalendarView) {
         ${icon('calendar')}${fitting(date.format('MMMM, YYYY'), date.format('MMM, YYYY'))}
       </button>
       ${arrow(calendar, 1, 'next')}
-      <button @click=${() => calendar._navigateSchedulerDate(0)}>${texts.Calendar_nav_today}</button>
-      <div class="segments">
-        ${viewButton(calendar, 'month', texts.Calendar_nav_month)}
-        ${viewButton(calendar, 'week', texts.Calendar_nav_week)}
+      <div class="views">
+        <button @click=${() => calendar._navigateSchedulerDate(0)}>${texts.Calendar_nav_today}</button>
+        <div class="segments">
+          ${viewButton(calendar, 'month', texts.Calendar_nav_month)}
+          ${viewButton(calendar, 'week', texts.Calendar_nav_week)}
+        </div>
       </div>
     </div>`;
 }
@@ -75,8 +77,10 @@ function dayCell(calendar: BaseCalendarView, cell: DayCell, dayNames: Intl.DateT
       aria-pressed=${isSelected}
       @click=${(event: Event) => calendar.schedulerSlotClicked(event, day)}
     >
-      ${calendar.getScheduler().viewName === 'month' ? html`<b>${day.date()}</b>` : nothing}
-      ${unavailability.count ? picture(unavailability) : nothing}
+      <span class="day-head">
+        ${calendar.getScheduler().viewName === 'month' ? html`<b>${day.date()}</b>` : nothing}
+        ${unavailability.count ? picture(unavailability) : nothing}
+      </span>
       <span class="stacks">${stacks.map(counted)}</span>
     </button>`;
 }

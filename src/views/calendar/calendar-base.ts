@@ -50,6 +50,7 @@ export abstract class BaseCalendarView extends View implements WorkListOwner {
 
   constructor({ Mobile = false, date, view, ...listOptions }: CalendarOptions) {
     super();
+    this.el.className = 'calendar';
     const firstWeekday = AppModel.featureNumber('First_Day_Of_Week', 1) - 1;
     this.#scheduler = new Scheduler(firstDate(date, clock.now()), view === 'week' ? 'week' : 'month', firstWeekday);
     if (Mobile) this.weekViewTimeList = this.own(new WorkList(this, listOptions));

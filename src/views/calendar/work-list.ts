@@ -33,6 +33,7 @@ export class WorkList extends View {
     options?: ContextMenuTimeListOptions,
   ) {
     super();
+    this.el.className = 'work-list';
     this.timeList = this.own(new ContextMenuTimeList(options));
   }
 

@@ -44,7 +44,7 @@ interface ThresholdOptions {
 
 /** Counts the open offers, if the user may get any. */
 export async function checkOpportunities(options?: ThresholdOptions) {
-  if (!mayGetOpportunities()) return { isKnown: true };
+  if (!mayGetOpportunities()) return { isKnown: true, warning: undefined };
   return countOpportunities(options);
 }
 
