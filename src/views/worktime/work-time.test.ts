@@ -1,0 +1,263 @@
+import dayjs from 'dayjs';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { clock } from '../../lib/clock';
+import { connection } from '../../lib/connection';
+import type { Input } from '../../lib/record';
+import { openRecordStore } from '../../lib/record-store';
+import { AppModel } from '../../models/app';
+import type { StoreJobAssignment } from '../../models/assignment';
+import { CallReportModel } from '../../models/callreport';
+import { EmployeeModel } from '../../models/employee';
+import { UserModel } from '../../models/user';
+import { loadLocalizedStrings } from '../../nls/localized-strings';
+import { popups } from '../../services/screen';
+import { createNewPunch } from './punch-recording';
+import { WorkTimeNewView, type WorkTimeOptions } from './work-time';
+
+vi.mock('./punch-recording', () => ({ createNewPunch: vi.fn(), displayLocationAlerts: vi.fn() }));
+
+const DAY = '2024-05-14T';
+const at = (time: string) => `${DAY}${time}-05:00`;
+const moveTo = (time: string) => vi.spyOn(clock, 'now').mockReturnValue(new Date(at(time)));
+let tick: () => void;
+
+beforeAll(async () => {
+  openRecordStore({ version: 1, stores: ['App', 'User'], secrets: [] });
+  await loadLocalizedStrings('en');
+});
+beforeEach(() => {
+  Object.assign(connection, { serviceRoot: '/', isOnline: () => true, request: vi.fn(async () => ({})) });
+  AppModel.set({
+    OnlineState: true,
+    calendarEmployeeNo: null,
+    Features: { TimeInterval: '15', TimeBreakMinLimit: '15', TimeBreakMinWarning: '30' },
+  });
+  UserModel.set('Employee', new EmployeeModel({ PK: 42 }));
+  vi.mocked(createNewPunch).mockClear();
+  vi.spyOn(clock, 'setInterval').mockImplementation((job, ms) => {
+    if (ms === 350) tick = job;
+    return 1;
+  });
+});
+
+function open(data: Input<StoreJobAssignment> = {}, options: Partial<WorkTimeOptions> = {}) {
+  const lists = { BreakTimes: [], AdminTimes: [], Punches: [] };
+  const CallReport = new CallReportModel({
+    StoreJobNo: 1,
+    Assignments: [{ PK: 7, EmployeeNo: 42, ...lists, ...data }],
+  });
+  const model = CallReport.get('Assignments').models[0];
+  const block = new WorkTimeNewView({ model, CallReport, StartStopAllowed: true, ...options });
+  block.render();
+  return { block, model, CallReport };
+}
+
+function press(view: { el: HTMLElement }, name: string) {
+  const buttons = [...view.el.querySelectorAll('button')];
+  const button = buttons.find(each => (each.getAttribute('aria-label') ?? each.textContent)?.trim() === name);
+  if (!button) throw new Error(`No "${name}" in ${view.el.textContent}`);
+  button.click();
+}
+
+async function answer(name: string) {
+  const box = await vi.waitUntil(() => popups.open);
+  const text = box.el.querySelector('.message')?.textContent ?? '';
+  press(box, name);
+  await vi.waitUntil(() => !popups.open);
+  return text;
+}
+
+const shownTime = ({ el }: WorkTimeNewView) => el.querySelector('[role=timer]')?.textContent;
+const hasButton = ({ el }: WorkTimeNewView, name: string) =>
+  [...el.querySelectorAll('button')].some(({ textContent }) => textContent?.trim() === name);
+const punched = () =>
+  vi.mocked(createNewPunch).mock.calls.map(([, , time, cause]) => [cause, dayjs(time).format('H:mm:ss')]);
+
+test('start, break and stop record their times and punches, and the clock is right after any pause', async () => {
+  moveTo('10:07:45');
+  const { block, model, CallReport } = open();
+  const heard = vi.fn();
+  CallReport.on('statechange', heard);
+  press(block, 'Start Work');
+  expect(model.get('BeginDate')).toBe(at('10:00:45'));
+  expect(model.get('BeginTime')).toBe(at('10:00:45'));
+  expect(heard).toHaveBeenCalled();
+
+  moveTo('12:07:46');
+  tick();
+  expect(shownTime(block)).toBe('02:00:01');
+  press(block, 'Begin Meal Break');
+  expect(hasButton(block, 'Stop Work')).toBe(false);
+
+  moveTo('12:37:46');
+  tick();
+  expect(shownTime(block)).toBe('02:00:01');
+  press(block, 'End Meal Break');
+  moveTo('13:08:10');
+  tick();
+  expect(shownTime(block)).toBe('02:30:25');
+
+  press(block, 'Stop Work');
+  await vi.waitUntil(() => model.get('EndTime'));
+  expect(model.get('EndTime')).toBe(at('13:15:10'));
+  expect([shownTime(block), block.currentlyWorking()]).toEqual(['02:45', false]);
+  expect(punched()).toEqual([
+    ['Start Work Punch', '10:07:45'],
+    ['Begin Meal Break Punch', '12:07:46'],
+    ['End Meal Break Punch', '12:37:46'],
+    ['Stop Work Punch', '13:08:10'],
+  ]);
+});
+
+test('a start that is not allowed does nothing, and one on a typed date keeps its times', () => {
+  moveTo('10:00:00');
+  expect(hasButton(open({}, { StartStopAllowed: false }).block, 'Start Work')).toBe(false);
+  const { block, model } = open({ BeginDate: at('09:00:00'), BeginTime: at('09:00:00') });
+  press(block, 'Start Work');
+  expect(model.get('BeginTime')).toBe(at('09:00:00'));
+});
+
+test('a stop within the seconds of a start that was rounded up is no day of work', async () => {
+  moveTo('10:08:10');
+  const { block, model } = open();
+  press(block, 'Start Work');
+  moveTo('10:09:05');
+  press(block, 'Stop Work');
+  await vi.waitUntil(() => model.get('EndTime'));
+  expect([model.get('EndTime'), shownTime(block)]).toEqual([at('10:15:10'), '00:00']);
+});
+
+test('work below the minimum of its job asks first, and stops at the time of the tap', async () => {
+  moveTo('10:00:00');
+  const { block, model } = open({ Duration: 60, JobInfo: { InstoreMinPercent: 0.8 } });
+  press(block, 'Start Work');
+  moveTo('10:30:00');
+  press(block, 'Stop Work');
+  const text = await answer('Cancel');
+  expect(text).toContain('duration is 0 hours, 30 minutes, the expected assignment duration is 0 hours, 48 minutes');
+  expect(text).toContain('As a reminder');
+  expect(block.currentlyWorking()).toBe(true);
+
+  press(block, 'Stop Work');
+  moveTo('10:44:00');
+  await answer('OK');
+  await vi.waitUntil(() => model.get('EndTime'));
+  expect(model.get('EndTime')).toBe(at('10:30:00'));
+  expect(punched().at(-1)).toEqual(['Stop Work Punch', '10:30:00']);
+});
+
+test('exactly the minimum stops without a question', async () => {
+  moveTo('10:00:00');
+  const { block } = open({ Duration: 60, JobInfo: { InstoreMinPercent: 0.8 } });
+  press(block, 'Start Work');
+  moveTo('10:48:00');
+  press(block, 'Stop Work');
+  await vi.waitUntil(() => !block.currentlyWorking());
+});
+
+test('a short break asks, and ends at the time of the tap; a cancelled one counts as work', async () => {
+  moveTo('10:00:00');
+  const { block, model } = open();
+  press(block, 'Start Work');
+  moveTo('11:00:00');
+  press(block, 'Begin Meal Break');
+  moveTo('11:29:59');
+  tick();
+  press(block, 'End Meal Break');
+  moveTo('11:31:00');
+  expect(await answer('OK')).toContain('only 29 minutes');
+  await vi.waitUntil(() => !block.isOnBreak);
+  const [ended] = model.get('BreakTimes').models;
+  expect([ended.get('PK'), ended.get('EndTime'), ended.get('SuppressBreakMinLimitValidation')]).toEqual([
+    -1,
+    at('11:29:59'),
+    true,
+  ]);
+
+  moveTo('12:00:00');
+  press(block, 'Begin Meal Break');
+  moveTo('12:10:00');
+  tick();
+  expect(hasButton(block, 'End Meal Break')).toBe(false);
+  press(block, 'Cancel Meal Break');
+  await answer('OK');
+  await vi.waitUntil(() => !block.isOnBreak);
+  expect(model.get('BreakTimes').length).toBe(1);
+  expect(shownTime(block)).toBe('01:40:01');
+  expect(punched().at(-1)).toEqual(['Cancel Meal Break Punch', '12:10:00']);
+});
+
+test('without its end, finished work goes on from its begin; without its date it does not', () => {
+  moveTo('13:00:00');
+  const times = { BeginDate: at('10:00:00'), BeginTime: at('10:00:00'), EndTime: at('12:00:00') };
+  const { block, CallReport } = open(times, { mode: 'edit' });
+  press(block, 'Clear Date:');
+  expect(block.currentlyWorking()).toBe(false);
+
+  const other = open(times, { mode: 'edit' });
+  press(other.block, 'Clear End Time:');
+  expect(other.CallReport.currentStartTime?.format('H:mm')).toBe('10:00');
+  expect([shownTime(other.block), punched()]).toEqual(['03:00:00', []]);
+  expect(CallReport.currentStartTime).toBeNull();
+});
+
+test('breaks can be added one at a time, and emptied as far as the work allows', () => {
+  moveTo('13:00:00');
+  const breaks = [
+    { PK: 5, BeginTime: at('10:00:00'), EndTime: at('10:30:00') },
+    { PK: 6, BeginTime: null, EndTime: null },
+    { PK: 7, BeginTime: at('11:00:00'), EndTime: at('11:20:00') },
+  ];
+  const { block, model, CallReport } = open({ BreakTimes: breaks }, { mode: 'edit' });
+  const clearable = () =>
+    [...block.el.querySelectorAll('.meal-break')].map(row => row.querySelectorAll('.clear').length);
+  expect(clearable()).toEqual([2, 2]);
+
+  const add = block.el.querySelector('#btnAddBreak') as HTMLButtonElement;
+  add.click();
+  expect([clearable(), add.disabled]).toEqual([[2, 2, 0], true]);
+  const added = model.get('BreakTimes').at(-1);
+  expect([added?.get('PK'), added?.get('FromEditmode')]).toEqual([-1, true]);
+  added?.set({ BeginTime: at('12:00:00'), EndTime: at('12:30:00') });
+  expect(add.disabled).toBe(false);
+
+  model.get('BreakTimes').remove(added ?? []);
+  CallReport.currentStartTime = dayjs(at('09:00:00'));
+  block.render();
+  expect(clearable()).toEqual([0, 1]);
+});
+
+test('the punches of an application that was killed give back its work, once', async () => {
+  moveTo('12:00:00');
+  const punch = (PK: number, Type: string, Cause: string, time: string) => ({
+    PK,
+    TimeNo: 7,
+    Type,
+    Cause,
+    Location: { ClientDateTime: at(time) },
+  });
+  const Punches = [
+    punch(1, 'Start', 'Start Work Punch', '10:07:45'),
+    punch(2, 'Stop', 'Begin Meal Break Punch', '11:50:00'),
+  ];
+  const { block, model, CallReport } = open({ Punches });
+  const restored = block.attemptPunchRestore();
+  await answer('Yes');
+  await restored;
+  expect([model.get('BeginTime'), model.get('EndTime'), model.get('IsDirty')]).toEqual([at('10:00:00'), '', true]);
+  expect(CallReport.currentStartTime?.format('H:mm:ss')).toBe('10:07:45');
+  expect([block.isOnBreak, shownTime(block)]).toEqual([true, '01:42:15']);
+
+  await open({ Punches }, { PunchRestoreAttempted: true }).block.attemptPunchRestore();
+  expect(popups.open).toBeUndefined();
+});
+
+test('opting in is offered while the calendar is the own one', () => {
+  AppModel.set('Features', { Allow_Start_Stop_GeoLoc_Collection: '1' });
+  UserModel.set('Employee', new EmployeeModel({ PK: 42, GeoLocOptInMethod: 'Employee Opt In' }));
+  const { block } = open();
+  expect(hasButton(block, 'Opt In')).toBe(true);
+  AppModel.set('calendarEmployeeNo', 43);
+  block.render();
+  expect(hasButton(block, 'Opt In')).toBe(false);
+});
