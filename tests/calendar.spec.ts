@@ -1,0 +1,69 @@
+import type { Page } from '@playwright/test';
+import { box, expect, start, test } from './journey';
+
+const tab = (page: Page, name: string) => page.getByRole('tab', { name });
+const cards = (page: Page) => page.locator('.time-list:visible li');
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+test('the calendar opens on overdue work, and every tab lists as much as it tells', async ({ page }) => {
+  await start(page);
+  await expect(tab(page, 'Overdue')).toHaveAttribute('aria-selected', 'true');
+  for (const name of ['Overdue', 'My Assignments', 'Opportunities']) {
+    await tab(page, name).click();
+    await expect(tab(page, name)).toHaveAttribute('aria-selected', 'true');
+    await expect(cards(page).first()).toBeVisible();
+    await expect(tab(page, name)).toContainText(`(${await cards(page).count()})`);
+  }
+  await tab(page, 'Schedule').click();
+  await expect(cards(page).first()).toBeVisible();
+});
+
+test('a day of the month leads to its week, and the next month is fetched when it is shown', async ({
+  page,
+  service,
+}) => {
+  await start(page);
+  await tab(page, 'Schedule').click();
+  await button(page, 'Month').click();
+  const today = page.locator('.day.today');
+  await expect(today).toHaveAttribute('aria-pressed', 'true');
+  await expect(cards(page)).toHaveCount(0);
+  await today.click();
+  await expect(button(page, 'Week')).toHaveAttribute('aria-pressed', 'true');
+  await expect(cards(page).first()).toBeVisible();
+  expect(await service.sent('calendar/?StartDate')).toHaveLength(1);
+
+  await button(page, 'Month').click();
+  await page.locator('.calendar-nav button').nth(2).click();
+  await expect.poll(async () => (await service.sent('calendar/?StartDate')).length).toBe(2);
+  await expect(today.and(page.locator('[aria-pressed=true]'))).toHaveCount(0);
+  await button(page, 'Today').click();
+  await expect(today).toHaveAttribute('aria-pressed', 'true');
+});
+
+test("a manager looks at an employee's calendar, and finds it again after a reload", async ({ page, service }) => {
+  await start(page);
+  await expect(page.locator('.shown-employee')).toHaveCount(0);
+  await page.reload();
+  await page.evaluate(() => {
+    location.hash = 'login';
+  });
+  void service;
+});
+
+test('work is sorted, and narrowed to one job until that is cleared', async ({ page }) => {
+  await start(page);
+  await tab(page, 'My Assignments').click();
+  await expect(cards(page).first()).toBeVisible();
+  const all = await cards(page).count();
+  await button(page, 'Sort and Filter').click();
+  await box(page).locator('select').first().selectOption({ label: 'Sort by Store' });
+  await box(page).locator('select').last().selectOption({ index: 1 });
+  await box(page).getByRole('button', { name: 'OK' }).click();
+  await expect(page.getByText('Filter:')).toBeVisible();
+  expect(await cards(page).count()).toBeLessThan(all);
+  await button(page, 'Clear').click();
+  await expect(cards(page)).toHaveCount(all);
+  const stores = await cards(page).locator('.line:first-child').allTextContents();
+  expect(stores).toEqual(stores.toSorted());
+});

@@ -1,0 +1,70 @@
+import { box, expect, start, test, visit } from './journey';
+
+const MESSAGE = '3001';
+const REFUSED = 'This message is for managers.';
+
+test.beforeEach(async ({ page }) => {
+  await start(page, 'inbox');
+  await expect(page.getByText('New plan for the cold shelf')).toBeVisible();
+});
+
+/** Each failure has one answer; whoever closes it can go on. The browser itself tries a broken line again. */
+for (const { name, answer, text, lands } of [
+  { name: 'a refusal', answer: { status: 403 }, text: undefined, lands: /#unauthorized$/ },
+  {
+    name: 'a refusal with its reason',
+    answer: { status: 403, reason: REFUSED },
+    text: REFUSED,
+    lands: /#unauthorized$/,
+  },
+  { name: 'an outdated client', answer: { status: 470 }, text: undefined, lands: /#outdated$/ },
+  {
+    name: 'a fault of the server',
+    answer: { status: 500, message: 'No <b>disk</b>' },
+    text: 'No <b>disk</b>',
+    lands: /#inbox$/,
+  },
+  {
+    name: 'a broken line',
+    answer: { drop: true, times: 9 },
+    text: 'There was a problem contacting the server.',
+    lands: /#inbox$/,
+  },
+]) {
+  test(`${name} is told once and leaves nothing locked`, async ({ page, service }) => {
+    await service.prepare({ path: `message/${MESSAGE}`, ...answer });
+    await visit(page, `inbox/${MESSAGE}`);
+    if (text) {
+      await expect(box(page)).toContainText(text);
+      await box(page).getByRole('button', { name: 'OK' }).click();
+    }
+    await expect(page).toHaveURL(lands);
+    await expect(box(page)).toHaveCount(0);
+    await expect(page.locator('.loading-prompt')).toHaveCount(0);
+    await visit(page, 'settings');
+    await page.getByText('In-App Alerts').click();
+    await expect(page.getByLabel('Work Location Compliance')).toBeVisible();
+  });
+}
+
+test('without a connection the box says so', async ({ page, context }) => {
+  await context.setOffline(true);
+  await visit(page, `inbox/${MESSAGE}`);
+  await expect(box(page)).toContainText('No Internet connection was found.');
+  await context.setOffline(false);
+  await box(page).getByRole('button', { name: 'OK' }).click();
+  await visit(page, `inbox/${MESSAGE}`);
+  await expect(page.getByRole('heading', { name: 'New plan for the cold shelf' })).toBeVisible();
+});
+
+test('a server that takes too long is told like one that fails', async ({ page, service }) => {
+  await page.evaluate(() => {
+    const timeout = AbortSignal.timeout.bind(AbortSignal);
+    AbortSignal.timeout = () => timeout(200);
+  });
+  await service.prepare({ path: `message/${MESSAGE}`, delayMs: 1000 });
+  await visit(page, `inbox/${MESSAGE}`);
+  await expect(box(page)).toContainText('There was a problem contacting the server.');
+  await box(page).getByRole('button', { name: 'OK' }).click();
+  await expect(page).toHaveURL(/#inbox$/);
+});

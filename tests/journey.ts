@@ -1,0 +1,77 @@
+import { test as base, expect, type Page } from '@playwright/test';
+
+export { expect };
+
+export interface SentRequest {
+  method: string;
+  address: string;
+  body: Record<string, unknown>;
+  status: number;
+}
+
+interface PreparedAnswer {
+  path: string;
+  method?: string;
+  status?: number;
+  reason?: string;
+  message?: string;
+  delayMs?: number;
+  drop?: boolean;
+  times?: number;
+}
+
+/** The demo service's own switches. */
+export interface Service {
+  /** What the next request to a path gets in place of its answer. */
+  prepare(answer: PreparedAnswer): Promise<void>;
+  expire(): Promise<void>;
+  /** Requests to a path so far, in order. */
+  sent(path: string): Promise<SentRequest[]>;
+}
+
+/** Each journey begins with a fresh day, and fails on any script error. */
+export const test = base.extend<{ service: Service }>({
+  service: [
+    async ({ request, page }, use) => {
+      const failures: Error[] = [];
+      page.on('pageerror', failure => failures.push(failure));
+      const turn = async (name: string, data = {}) => void (await request.post(`/standin/${name}`, { data }));
+      await turn('reset');
+      await use({
+        prepare: answer => turn('next', answer),
+        expire: () => turn('expire'),
+        async sent(path) {
+          const requests = (await (await request.get('/standin/requests')).json()) as SentRequest[];
+          return requests.filter(({ address }) => address.includes(path));
+        },
+      });
+      expect(failures).toEqual([]);
+    },
+    { auto: true },
+  ],
+});
+
+/** Fills in the login page that is shown. */
+export async function logIn(page: Page, user = 'mara', password = 'journey') {
+  await page.locator('[name=username]').fill(user);
+  await page.locator('[name=password]').fill(password);
+  await page.locator('.login button.main').click();
+}
+
+/** Logs in and opens a page. */
+export async function start(page: Page, fragment = '', address = '/') {
+  await page.goto(address);
+  await logIn(page);
+  await expect(page).toHaveURL(/#calendar$/);
+  await expect(page.locator('.page:visible main')).toBeVisible();
+  if (fragment) await visit(page, fragment);
+}
+
+/** Follows a link within the client. */
+export const visit = (page: Page, fragment: string) =>
+  page.evaluate(target => {
+    location.hash = target;
+  }, fragment);
+
+/** The one box that is open; its text. */
+export const box = (page: Page) => page.locator('dialog[open]');

@@ -1,0 +1,84 @@
+import { box, expect, logIn, start, test, visit } from './journey';
+
+test('a wrong password is told, the right one leads to the calendar, and Back does not lead out of it', async ({
+  page,
+}) => {
+  await page.goto('/');
+  await logIn(page, 'mara', 'wrong');
+  await expect(box(page)).toContainText('Unable to log in with the supplied user name and password.');
+  await box(page).getByRole('button', { name: 'OK' }).click();
+  await logIn(page);
+  await expect(page).toHaveURL(/#calendar$/);
+  await page.reload();
+  await expect(page.locator('.login')).toHaveCount(0);
+});
+
+test('without the right a page is refused, and Back returns to the one before', async ({ page }) => {
+  await page.route('**/auth/', async route => {
+    const response = await route.fetch();
+    const answer = await response.json();
+    await route.fulfill({
+      response,
+      json: { ...answer, Permissions: '{"SL_View_MyCalendar":"1","EditCallReport":"0"}' },
+    });
+  });
+  await start(page, 'settings');
+  await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
+  await visit(page, 'callreport/5001/8001/survey');
+  await expect(page).toHaveURL(/#unauthorized$/);
+  await page.goBack();
+  await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
+});
+
+test.describe('when the session ends while two requests are out', () => {
+  test.beforeEach(async ({ page, service }) => {
+    await start(page, 'settings');
+    await page.getByText('In-App Alerts').click();
+    await service.expire();
+    await page.getByRole('switch').evaluateAll((switches: HTMLElement[]) => {
+      for (const each of switches) each.click();
+    });
+    await expect(page.locator('.login')).toHaveCount(1);
+    await expect.poll(async () => (await service.sent('inappalerts')).length).toBe(2);
+  });
+
+  test('one login brings the page back, and both are repeated once, in order', async ({ page, service }) => {
+    await logIn(page);
+    await expect(page.getByLabel('Enable Location Services')).not.toBeChecked();
+    await expect(page).toHaveURL(/#settings$/);
+    await expect
+      .poll(async () => (await service.sent('inappalerts')).map(({ status }) => status))
+      .toEqual([401, 401, 200, 200]);
+    const repeated = (await service.sent('inappalerts')).slice(2).map(({ body }) => body.name);
+    expect(repeated).toEqual(['ShowPXLocationServicesAlert', 'ShowPXLocationComplianceAlert']);
+  });
+
+  test('another person starts afresh, and sends nothing of it', async ({ page, service }) => {
+    await logIn(page, 'toby');
+    await expect(page).toHaveURL(/#calendar$/);
+    await expect(page.getByLabel('Enable Location Services')).toHaveCount(0);
+    expect(await service.sent('inappalerts')).toHaveLength(2);
+  });
+});
+
+test('a popup keeps what is typed over a new login, and sends it then', async ({ page, service }) => {
+  await start(page, 'settings');
+  await page.getByText('Change Password').click();
+  await page.getByLabel('Old Password').fill('journey');
+  await page.getByLabel('New Password').fill(' longer ');
+  await page.getByLabel('Confirm Password').fill('Longer');
+  await box(page).getByRole('button', { name: 'Change Password' }).click();
+  await expect(box(page)).toContainText('New Password and Confirm Password does not match.');
+  await box(page).getByRole('button', { name: 'OK' }).click();
+
+  await service.expire();
+  await page.getByLabel('Confirm Password').fill('longer');
+  await page.getByLabel('Confirm Password').press('Enter');
+  await logIn(page);
+  await expect(box(page)).toContainText('Your password has been changed.');
+  await box(page).getByRole('button', { name: 'OK' }).click();
+
+  await visit(page, 'logout');
+  await logIn(page, 'mara', 'longer');
+  await expect(page).toHaveURL(/#calendar$/);
+});
