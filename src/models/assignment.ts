@@ -18,7 +18,7 @@ import { CardTransactionsCollection } from './card-transactions';
 import { isSameDay, placeTime, toText } from './clock-time';
 import { EmployeeInfoModel, JobInfoModel, StoreInfoModel } from './information';
 import { PunchCollection } from './punch';
-import { matchPunches } from './punch-matching';
+import { matchPunches } from './push-pins';
 import { timeBase } from './time';
 import type { ValidationMessage } from './validation-message';
 

@@ -5,7 +5,7 @@ import { LocalizedStrings } from '../nls/localized-strings';
 import { format } from '../services/format';
 import { AppModel } from './app';
 import { isOffGrid } from './clock-time';
-import { type PunchReference, pushPinOf } from './punch';
+import { type PunchReference, pushPinOf } from './push-pins';
 import { foundErrors, type ValidationMessage } from './validation-message';
 
 export interface BreakTime {

@@ -1,6 +1,22 @@
+import { toPlain } from '../lib/plain';
 import type { SJAModel } from './assignment';
 import { placeTime } from './clock-time';
-import { type Punch, type PunchModel, pushPinOf } from './punch';
+import type { Punch, PunchModel, TimeLocation } from './punch';
+
+/** A matched punch, also as plain data; "" until a matching was made, null when it found none. */
+export type PunchReference = PunchModel | object | null | '';
+
+const GREEN_PIN = 'css/images/GreenPushPin.png';
+const RED_PIN = 'css/images/RedPushPin.png';
+const PINS: Partial<Record<string, string>> = { Compliant: GREEN_PIN, Unknown: RED_PIN, 'Non-Compliant': RED_PIN };
+
+/** The icon that tells whether a time was punched at the store. */
+export function pushPinOf(punch: PunchReference | undefined) {
+  if (punch === '') return '';
+  if (!punch) return RED_PIN;
+  const { Location } = toPlain(punch) as { Location?: Partial<TimeLocation> };
+  return PINS[Location?.LocationCompliance ?? ''] ?? '';
+}
 
 const WORK_PINS_OFF = { WorkBeginTimePushPin: '', WorkEndTimePushPin: '' };
 
