@@ -6,6 +6,7 @@ import type { Json } from '../../lib/plain';
 import { recordStore } from '../../lib/record-store';
 import type { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
+import { placeTime, toText } from '../../models/clock-time';
 import type { Punch } from '../../models/punch';
 import { isRefused, type SaveReply } from '../../models/save-reply';
 import { UserModel } from '../../models/user';
@@ -13,7 +14,7 @@ import type { ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
-import { FormatOffsetDateTime, format } from '../../services/format';
+import { format } from '../../services/format';
 import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
 import { MessageBox } from '../../services/message-box';
 import { pages } from '../../services/screen';
@@ -170,9 +171,7 @@ function takeQuestions({ model }: CallReportView, copy: CallReportModel) {
 function placeEndTime(sja: SJAModel) {
   const end = sja.get('EndTime');
   if (!end) return null;
-  const time = dayjs(end);
-  const day = dayjs(sja.get('BeginDate') || clock.now());
-  return FormatOffsetDateTime(day.hour(time.hour()).minute(time.minute()).second(0));
+  return toText(placeTime(sja.get('BeginDate') || clock.now(), end));
 }
 
 async function saveOffline(page: CallReportView, copy: CallReportModel) {
