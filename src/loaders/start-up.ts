@@ -85,8 +85,11 @@ async function restoreWork() {
 /** A state that cannot be read leaves its defaults: the user logs in again. */
 const loadState = () => Promise.allSettled([AppModel.load(), UserModel.load()]);
 
-/** Work time that had not reached the web service when the application ended. */
-const sendEarlierPunches = async () => (await import('../offline/punch-poll')).PunchPoll.load();
+/** Has at hand what is needed without a connection, and sends the work time that an earlier run could not. */
+async function prepareOfflineWork() {
+  const [{ PunchPoll }] = await Promise.all([import('../offline/punch-poll'), import('../offline/offline-offer')]);
+  await PunchPoll.load();
+}
 
 /** Fragments written earlier would add no entry to the history. */
 async function documentLoaded() {
@@ -117,6 +120,6 @@ export async function startUp({ languageTag, restoresWork, intentError, ...optio
   application.Authenticator = new Authenticator();
   NotificationManager.initialize();
   shell.start();
-  void sendEarlierPunches();
+  void prepareOfflineWork();
   return shell;
 }

@@ -24,7 +24,7 @@ function identityOf(punch: PunchModel) {
  * Punches that still have to reach the web service. They outlive the application, and each is sent only while the user
  * who made it is logged in. Nothing is told: a punch waits until it gets through.
  */
-class PunchPollView {
+export class PunchPollView {
   PunchPolls: PunchModel[] = [];
   nextPunchPollAttemptDate?: Dayjs;
   readonly punchPollInterval = 10_000;
@@ -88,7 +88,7 @@ class PunchPollView {
 
   startPolling() {
     if (this.isStartedPolling || !this.PunchPolls.length) return;
-    this.#timer = clock.setInterval(() => void this.#tick(), this.punchPollInterval);
+    this.#timer = clock.setInterval(() => this.#tick(), this.punchPollInterval);
   }
 
   stopPolling() {

@@ -11,8 +11,10 @@ function entry(dialog: PunchesDialog, label: string, punch?: PunchModel) {
   if (!punch) return nothing;
   const location = punch.get('Location')?.attributes;
   const content = html`
-    <span class="soft">${label}</span>
-    <span class="grow">${FormatDateTimeWithSeconds(timeOf(punch))}</span>
+    <span class="grow">
+      <small class="soft">${label}</small>
+      ${FormatDateTimeWithSeconds(timeOf(punch))}
+    </span>
     ${locationIcon(locationIconOf(location))}`;
   return location?.OptedIn === true
     ? html`<button class="row" @click=${() => dialog.openPunchLocationDialog(punch)}>${content}</button>`
