@@ -1,7 +1,7 @@
 import dayjs, { type ConfigType } from 'dayjs';
 import { clock } from '../lib/clock';
 import { application } from './application';
-import { LogQueue, modePrefix, withoutSecrets } from './log-queue';
+import { LogQueue, modePrefix } from './log-queue';
 
 /** Bits of the server's setting that says what is recorded. */
 export const ActionLevel = { function: 1, button: 2, dialog: 4, route: 8, global: 16, photo: 128 } as const;
@@ -30,7 +30,7 @@ function toAppAction(level: number, names: readonly string[], detail: string, ti
     ServerBeginDateTimeOffset: write(times.serverBegin),
     ClientEndDateTimeOffset: write(times.clientEnd),
     ServerEndDateTimeOffset: write(times.serverEnd),
-    Detail: modePrefix() + withoutSecrets(detail),
+    Detail: modePrefix() + detail,
   };
 }
 

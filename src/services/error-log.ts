@@ -1,6 +1,6 @@
 import { clock } from '../lib/clock';
 import { application } from './application';
-import { LogQueue, modePrefix, withoutSecrets } from './log-queue';
+import { LogQueue, modePrefix } from './log-queue';
 
 /** What an exception or a failed request may tell of itself. */
 interface Fault {
@@ -12,8 +12,9 @@ interface Fault {
 const MINUTE_MS = 60_000;
 
 type VersionPart = string | number;
+/** Zeros tell a failure of the start-up, before there is a router. */
 const versionFields = <Prefix extends 'App' | 'Component'>(prefix: Prefix) => {
-  const parts = (application.AppModel?.get('Version') ?? '').split('.');
+  const parts = application.VUVeruda ? (application.AppModel?.get('Version') ?? '').split('.') : [];
   const names = ['MajorVer', 'MinorVer', 'RevisionVer', 'BuildVer'] as const;
   return Object.fromEntries(names.map((name, index) => [prefix + name, parts[index] || 0])) as Record<
     `${Prefix}${(typeof names)[number]}`,
@@ -37,12 +38,12 @@ function toStackItem(line: string) {
 }
 
 function toAppError(fault: Fault, catchingProcedure: string, data: string, whatHappened: string, whatNext: string) {
-  const stackItems = fault.stack ? withoutSecrets(fault.stack).split('\n').map(toStackItem) : [];
+  const stackItems = fault.stack ? fault.stack.split('\n').map(toStackItem) : [];
   const trapped = stackItems.find(item => item.ProcedureName.includes(catchingProcedure));
   if (trapped) trapped.Trap = true;
   const error = {
     ErrNumber: fault.number || 0,
-    ErrDescription: withoutSecrets(fault.description || ''),
+    ErrDescription: fault.description || '',
     ErrSource: '',
   };
   const now = clock.now();
@@ -56,7 +57,7 @@ function toAppError(fault: Fault, catchingProcedure: string, data: string, whatH
     AppErrorIncidents: [
       {
         ErrorDate: `/Date(${now.getTime() - now.getTimezoneOffset() * MINUTE_MS})/`,
-        ErrorData: modePrefix() + withoutSecrets(data),
+        ErrorData: modePrefix() + data,
         SQL_String: '',
         UserComment: '',
         UserNotified: false,

@@ -4,18 +4,25 @@ import { callService } from './web-service';
 
 export const LOCAL_STORAGE_NOTE = ' – reported from local storage –';
 
-/** Everything that must never stand in a log. */
-const SECRETS: [RegExp, string][] = [
-  [/(sessionID=)[^&\s"']*/gi, '$1'],
-  [
-    /("?(?:PXAuth|SessionID|(?:Old|New)?Password(?:Confirm)?|TokenID|\w*CardDigits)"?\s*[:=]\s*)("[^"]*"|[^\s,;&}]+)/gi,
-    '$1""',
-  ],
-  [/(?<!\d)(?:\d[ -]?){11,15}(\d{4})(?!\d)/g, 'XXXX$1'],
-];
+/** The value behind a name in an address, a text or JSON, also in JSON within JSON with its escaped quotes. */
+const named = (names: string) =>
+  new RegExp(`((?:${names})\\\\*["']?\\s*[:=]\\s*)(?:(\\\\*["'])(.*?)(?<!\\\\)\\2|([^\\s,;&}"'\\\\]+))`, 'gi');
+const SECRETS = named('PXAuth|SessionID|Password(?:Confirm)?|CardDigits');
+const PUSH_TOKENS = named('TokenID');
+const CARD_NUMBERS = /(?<!\d)(?:\d[ -]?){11,15}(\d{4})(?!\d)/g;
 
+/** Leaves no session, password or card number in a text, and of a push token the last four characters. */
 export const withoutSecrets = (text: string) =>
-  SECRETS.reduce((cleaned, [secret, replacement]) => cleaned.replace(secret, replacement), text);
+  text
+    .replace(SECRETS, '$1$2$2')
+    .replace(
+      PUSH_TOKENS,
+      (_, name, quote = '', quoted = '', plain = '') => name + quote + (quoted + plain).slice(-4) + quote,
+    )
+    .replace(CARD_NUMBERS, 'XXXX$1');
+
+const withoutSecretTexts = <T extends object>(record: T): T =>
+  JSON.parse(JSON.stringify(record), (_, value) => (typeof value === 'string' ? withoutSecrets(value) : value));
 
 /** The mode in which a record was made. */
 export function modePrefix() {
@@ -39,8 +46,9 @@ export class LogQueue<T extends object> {
   constructor(private readonly options: LogOptions<T>) {}
 
   report(record: T) {
-    if (application.AppModel?.get('OnlineState') === false) return this.#keep([record]);
-    this.#pending.push(record);
+    const clean = withoutSecretTexts(record);
+    if (application.AppModel?.get('OnlineState') === false) return this.#keep([clean]);
+    this.#pending.push(clean);
     void this.#send();
   }
 
