@@ -12,7 +12,11 @@ import type { Place } from './place-link';
 beforeAll(() => loadLocalizedStrings('en-US'));
 beforeEach(() => {
   AppModel.set({ OnlineState: true, Features: {} });
-  UserModel.set('Permissions', { EditCallReport: '1', SL_View_MyCalendar: '1', SL_View_StoreCalendar: '1' });
+  UserModel.set(
+    'Permissions',
+    { EditCallReport: '1', SL_View_MyCalendar: '1', SL_View_StoreCalendar: '1' },
+    { silent: true },
+  );
 });
 
 const everything = {
@@ -92,7 +96,7 @@ test('offline only what needs no web service is offered', () => {
 });
 
 test('rights and settings of the server narrow the menu', () => {
-  UserModel.set('Permissions', { EditCallReport: '0' });
+  UserModel.set('Permissions', { EditCallReport: '0' }, { silent: true });
   AppModel.set('Features', { TravelWithAssignment: '0' });
   expect(ofAssignment({})).toBe('Get Directions, More Info, Call Report PDF');
 });
