@@ -1,4 +1,5 @@
 import dayjs from 'dayjs';
+import { clock } from '../lib/clock';
 import { connection } from '../lib/connection';
 import { StoredState } from './stored-state';
 
@@ -122,7 +123,7 @@ class AppStateRecord extends StoredState<AppState> {
     return {
       PXAuth: this.get('SessionID') ?? 'none',
       PXVersion: this.get('Version'),
-      PXTimeZone: dayjs().format('YYYY-MM-DDTHH:mm:ssZ'),
+      PXTimeZone: dayjs(clock.now()).format('YYYY-MM-DDTHH:mm:ssZ'),
     };
   }
 

@@ -1,3 +1,4 @@
+import type { Json } from '../lib/plain';
 import { DataRecord } from '../lib/record';
 import { type Key, recordStore } from '../lib/record-store';
 
@@ -15,7 +16,12 @@ export abstract class StoredState<A extends object> extends DataRecord<A> {
   /** Takes over what an earlier run stored; a record that cannot be read leaves the defaults. */
   async load() {
     const stored = await recordStore.get(this.place.store, this.place.key);
-    if (stored) this.set(this.parse(stored), { silent: true, received: true });
+    if (stored) this.set(this.parse(await this.revive(stored)), { silent: true, received: true });
+  }
+
+  /** Turns stored data back into records whose classes are not needed before. */
+  protected async revive(stored: Json) {
+    return stored;
   }
 
   /** At most one write runs; any number of changes meanwhile lead to exactly one more. */

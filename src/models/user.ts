@@ -1,7 +1,8 @@
 import { FailedResponse } from '../lib/http';
+import type { Json } from '../lib/plain';
 import { application } from '../services/application';
 import { displayServerError } from '../services/server-errors';
-import { EmployeeModel } from './employee';
+import type { EmployeeModel } from './employee';
 import { StoredState } from './stored-state';
 
 export interface User {
@@ -46,8 +47,13 @@ export const isGranted = (value: unknown) => Boolean(Number.parseInt(String(valu
 
 /** The user of the last login, with the rights that came with it. */
 class UserRecord extends StoredState<User> {
-  static override readonly children = { Employee: EmployeeModel };
   protected readonly place = { store: 'User', key: 'current' };
+
+  protected override async revive({ Employee, ...others }: Json) {
+    if (!Employee) return others;
+    const { EmployeeModel } = await import('./employee');
+    return { ...others, Employee: new EmployeeModel(Employee) };
+  }
 
   HasPermission(name: string) {
     return isGranted(this.get('Permissions')?.[name]);

@@ -1,0 +1,60 @@
+import { openDB } from 'idb';
+import { expect, test, vi } from 'vitest';
+import { openRecordStore, recordStore } from '../lib/record-store';
+import { AppModel } from './app';
+import { AppStateModel } from './appstate';
+import { EmployeeModel } from './employee';
+import { UserModel } from './user';
+
+openRecordStore({ version: 1, stores: ['App', 'User', 'AppState'], secrets: ['SessionID'] });
+
+const atRest = async (store: string, key: string) => (await openDB('records')).get(store, key);
+
+test('the state outlives a restart, but not its version and address, and its session is unreadable at rest', async () => {
+  const { Version, BaseUrl } = AppModel.attributes;
+  AppModel.set({ SessionID: 'secret', LastUsername: 'mara', Version: '1.0', BaseUrl: 'http://old/' });
+  await vi.waitFor(async () => expect(await atRest('App', 'vuveruda')).toMatchObject({ Version: '1.0' }));
+  expect(JSON.stringify(await atRest('App', 'vuveruda'))).not.toContain('secret');
+  AppModel.attributes = { Version, BaseUrl, LastUsername: '' };
+  await AppModel.load();
+  expect(AppModel.attributes).toMatchObject({ Version, BaseUrl, LastUsername: 'mara', SessionID: 'secret' });
+  expect(AppModel.requestHeaders()).toMatchObject({
+    PXAuth: 'secret',
+    PXVersion: Version,
+    PXTimeZone: expect.stringMatching(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d[+-]\d\d:\d\d$/),
+  });
+});
+
+test('the user comes back with an employee who can answer', async () => {
+  expect(UserModel.requestHeaders()).toEqual({ PXRDUserNo: '0' });
+  UserModel.set({ RDUserNo: 7, Employee: new EmployeeModel({ PK: 1, IsThirdParty: true }) });
+  await vi.waitFor(async () => expect(await atRest('User', 'current')).toMatchObject({ IgnoreWarnings: false }));
+  UserModel.attributes = {};
+  await UserModel.load();
+  expect([UserModel.IsThirdPartyEmployee(), UserModel.requestHeaders()]).toEqual([true, { PXRDUserNo: '7' }]);
+});
+
+test.each([
+  [1, true],
+  ['-1', true],
+  ['2nd', true],
+  [0, false],
+  ['', false],
+  ['yes', false],
+  [undefined, false],
+])('the right %j is granted: %s', (value, isGranted) => {
+  UserModel.set('Permissions', { Right: value as string });
+  expect(UserModel.HasPermission('Right')).toBe(isGranted);
+});
+
+test('changes during a write lead to one more, and the live record is never the kept one', async () => {
+  const put = vi.spyOn(recordStore, 'put');
+  const live = new EmployeeModel({ NameFML: 'before' });
+  AppStateModel.set('CurrentViewModel', live as never);
+  live.set('NameFML', 'after');
+  AppStateModel.get('CurrentViewModel').NameFML = 'changed';
+  expect(AppStateModel.get('CurrentViewModel')).toMatchObject({ NameFML: 'before' });
+  for (let count = 0; count < 10; count += 1) AppStateModel.set('CurrentView', `#${count}`);
+  await vi.waitFor(async () => expect(await atRest('AppState', 'current')).toMatchObject({ CurrentView: '#9' }));
+  expect(put.mock.calls.filter(([store]) => store === 'AppState')).toHaveLength(2);
+});
