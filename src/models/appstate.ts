@@ -23,15 +23,13 @@ export interface RecoveryState {
 
 const attributesToClone = ['CurrentViewModel', 'CurrentModelState', 'ParentCallReport', 'ParentModelState'];
 
-const copy = (value: unknown) => (value && typeof value === 'object' ? structuredClone(toPlain(value)) : value);
-
 /** Unsaved work as it stands, so that it can be offered again after a crash. */
 class AppStateRecord extends StoredState<RecoveryState> {
   protected readonly place = { store: 'AppState', key: 'current' };
 
   override get<K extends keyof RecoveryState>(name: K) {
     const value = super.get(name);
-    return (attributesToClone.includes(name) ? copy(value) : value) as RecoveryState[K];
+    return (attributesToClone.includes(name) ? toPlain(value) : value) as RecoveryState[K];
   }
 
   /** Records are held as data: a later change of the live record differs from it, and so is written. */
@@ -40,7 +38,7 @@ class AppStateRecord extends StoredState<RecoveryState> {
   override set(first: keyof RecoveryState | Partial<RecoveryState>, ...rest: unknown[]) {
     const isOne = typeof first === 'string';
     const values: Json = isOne ? { [first]: rest[0] } : { ...first };
-    for (const name of attributesToClone) if (name in values) values[name] = copy(values[name]);
+    for (const name of attributesToClone) if (name in values) values[name] = toPlain(values[name]);
     return super.set(values as Partial<RecoveryState>, (isOne ? rest[1] : rest[0]) as SetOptions);
   }
 

@@ -3,6 +3,7 @@ import { AppStateModel } from '../models/appstate';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { application } from '../services/application';
 import { MessageBox } from '../services/message-box';
+import { ModelListener } from './model-listener';
 import { parseRoute, preservedLocalDataRoutes, savedLocalDataRoutes } from './routes';
 
 const EDITED_WORK = [
@@ -43,6 +44,7 @@ export const HistoryLog = {
   },
 
   clearLocalData() {
+    ModelListener.forgetChanges();
     for (const name of EDITED_WORK) AppStateModel.unset(name);
   },
 

@@ -1,4 +1,5 @@
 import { isApp } from '../device/platform';
+import { clock } from '../lib/clock';
 import { Emitter } from '../lib/emitter';
 import type { Json } from '../lib/plain';
 import { AppStateModel } from '../models/appstate';
@@ -10,38 +11,60 @@ export interface StatefulModel extends Emitter {
   setModelState?(state: object): void;
 }
 
+/** A copy of a large call report takes longer than a key press, and one edit raises several notices. */
+const GATHER_MS = 500;
+
 class Mirror extends Emitter {
   #model?: StatefulModel;
+  /** What changed since the last copy: the state beside the record, or the record too. */
+  #changed?: 'state' | 'record';
+
+  constructor() {
+    super();
+    addEventListener('visibilitychange', () => this.#keepChanges()); // the system may end a hidden application
+  }
 
   /** Copies the page's record for recovery while the page says that the user is editing. */
   initialize(model: StatefulModel, view: Emitter) {
     this.stopListening();
+    if (model === this.#model) this.#keepChanges();
     this.#model = model;
     this.listenTo(view, 'ListenToModel', this.startListeningToModel);
     this.listenTo(view, 'StopListeningToModel', this.stopListeningToModel);
-    this.modelStateChanged();
+    this.#changed = 'state';
+    this.#keepChanges();
   }
 
   startListeningToModel() {
     if (!isApp() || !this.#model) return;
     this.stopListeningToModel();
-    this.listenTo(this.#model, 'change', this.modelChanged);
-    this.listenTo(this.#model, 'statechange', this.modelStateChanged);
+    this.listenTo(this.#model, 'change', () => this.#gather('record'));
+    this.listenTo(this.#model, 'statechange', () => this.#gather('state'));
   }
 
   stopListeningToModel() {
+    this.#keepChanges();
     if (this.#model) this.stopListening(this.#model);
   }
 
-  modelChanged() {
-    AppStateModel.set({ CurrentViewModel: this.#model as unknown as Json, CurrentModelDirty: true });
-    this.modelStateChanged();
+  /** The work was saved or given up. */
+  forgetChanges() {
+    this.#changed = undefined;
   }
 
-  modelStateChanged() {
-    const state = this.#model?.getModelState?.();
-    if (state) AppStateModel.set('CurrentModelState', state as Json);
-    else AppStateModel.unset('CurrentModelState');
+  #gather(what: 'state' | 'record') {
+    if (!this.#changed) void clock.wait(GATHER_MS).then(() => this.#keepChanges());
+    if (this.#changed !== 'record') this.#changed = what;
+  }
+
+  #keepChanges() {
+    if (!this.#changed || !this.#model) return;
+    const record = this.#changed === 'record' && {
+      CurrentViewModel: this.#model as unknown as Json,
+      CurrentModelDirty: true,
+    };
+    this.#changed = undefined;
+    AppStateModel.set({ ...record, CurrentModelState: this.#model.getModelState?.() as Json });
   }
 }
 

@@ -29,6 +29,7 @@ async function answersSaved(page: CallReportView, messages: ValidationMessage[])
 
 async function saveAnswersSucceeded(page: CallReportView) {
   page.update();
+  page.trigger('StopListeningToModel'); // else the save itself would be kept as an edit
   if (isApp() && AppStateModel.get('OriginalModelDirty') === false) AppStateModel.set('CurrentModelDirty', false);
   const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
   await MessageBox.tell(
