@@ -46,14 +46,14 @@ interface TimeField extends TimeButton {
 /** The same with its name above and a way to empty it. */
 export function timeField({ clear, ...field }: TimeField) {
   const { Clear } = LocalizedStrings.MobileClient_Literals;
-  const { label, record, name } = field;
+  const { label, record, name, disabled } = field;
   return html`
     <div class="field time-field">
       <span aria-hidden="true">${label}</span>
       ${timeButton(field)}
       ${
         clear && record.get(name)
-          ? html`<button class="plain clear" aria-label="${Clear} ${label}" @click=${clear}>${icon('cross')}</button>`
+          ? html`<button class="plain clear" ?disabled=${disabled} aria-label="${Clear} ${label}" @click=${clear}>${icon('cross')}</button>`
           : nothing
       }
     </div>`;
