@@ -87,6 +87,19 @@ test.each<[string, string[], boolean, string[]]>([
   expect(messages.map(({ Message }) => Message)).toEqual(texts);
 });
 
+test('a break may lie off the grid as it was punched, not as it was typed', () => {
+  const punch = (time: string, Type: string, Cause: string) => ({
+    Type,
+    Cause,
+    Location: { ClientDateTime: `2024-05-14T${time}:31-05:00` },
+  });
+  const Punches = [punch('12:07', 'Stop', 'Begin Meal Break Punch'), punch('12:38', 'Start', 'End Meal Break Punch')];
+  const textsFor = (time: string) =>
+    textsOf(work('08:00-17:00', { IsBreakTimesDirty: true, Punches, BreakTimes: spans(time) }));
+  expect(textsFor('12:07-12:38')).toEqual([]);
+  expect(textsFor('12:07-12:40')).toEqual(['BreakTimes: Break End Time is invalid.  Minutes must be divisible by 15.']);
+});
+
 test('a break in progress still needs its begin', () => {
   const messages: ValidationMessage[] = [];
   work('08:00-17:00', { BreakTimes: [{ BeginTime: null, EndTime: null }] })

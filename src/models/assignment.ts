@@ -18,7 +18,7 @@ import { CardTransactionsCollection } from './card-transactions';
 import { isSameDay, placeTime, toText } from './clock-time';
 import { EmployeeInfoModel, JobInfoModel, StoreInfoModel } from './information';
 import { PunchCollection } from './punch';
-import { matchPunches } from './push-pins';
+import { isPunchedBreak, matchPunches } from './push-pins';
 import { timeBase } from './time';
 import type { ValidationMessage } from './validation-message';
 
@@ -232,7 +232,7 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
   override beforeUpdate(messages: ValidationMessage[]) {
     const isBreakEdited = this.get('IsBreakTimesDirty');
     if (this.get('IsDirty') || isBreakEdited) super.beforeUpdate(messages);
-    if (isBreakEdited) this.get('BreakTimes')?.beforeUpdate(messages);
+    if (isBreakEdited) this.get('BreakTimes')?.beforeUpdate(messages, false, time => isPunchedBreak(this, time));
     if (this.get('IsAdminTimesDirty')) this.get('AdminTimes')?.beforeUpdate(messages);
     this.validateBreakTimes(messages);
     messages.push(...checkAdminTimes(this));

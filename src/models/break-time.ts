@@ -57,11 +57,15 @@ export class BreakTimeModel extends DataRecord<BreakTime> {
 export class BreakTimeCollection extends RecordList<BreakTimeModel> {
   static override readonly record = BreakTimeModel;
 
-  /** Appends each kind of fault once; a break in progress may lack its end when the caller says so. */
-  beforeUpdate(messages: ValidationMessage[], mayLackEnd = false) {
+  /**
+   * Appends each kind of fault once; a break in progress may lack its end when the caller says so.
+   * What was punched is a fact, and needs no place on the grid: else no visit with a real break could be saved.
+   */
+  beforeUpdate(messages: ValidationMessage[], mayLackEnd = false, isPunched = (_time?: string | null) => false) {
     const { MobileClient_Models: texts, MobileClient_Views: views } = LocalizedStrings;
     const interval = AppModel.get('TimeInterval');
     const breaks = this.models.map(each => each.attributes);
+    const isMisplaced = (time?: string | null) => isOffGrid(time, interval) && !isPunched(time);
     const checked = mayLackEnd ? breaks : breaks.filter(({ BeginTime, EndTime }) => BeginTime && EndTime);
     const findings = foundErrors('BreakTimes', [
       [mayLackEnd && breaks.some(({ BeginTime }) => !BeginTime), texts.ValidateBreak_MissingBeginTime],
@@ -71,11 +75,11 @@ export class BreakTimeCollection extends RecordList<BreakTimeModel> {
         views.CallreportViewValidate_BreakBeginTimeAndEndTimeAreSame,
       ],
       [
-        checked.some(({ BeginTime }) => isOffGrid(BeginTime, interval)),
+        checked.some(({ BeginTime }) => isMisplaced(BeginTime)),
         format(views.BreaktimeView_BreakBeginTime_ViolatesTimeInterval, interval),
       ],
       [
-        checked.some(({ EndTime }) => isOffGrid(EndTime, interval)),
+        checked.some(({ EndTime }) => isMisplaced(EndTime)),
         format(views.BreaktimeView_BreakEndTime_ViolatesTimeInterval, interval),
       ],
     ]);

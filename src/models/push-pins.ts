@@ -23,6 +23,15 @@ const WORK_PINS_OFF = { WorkBeginTimePushPin: '', WorkEndTimePushPin: '' };
 /** By the clock: only the punch tells by its offset which of autumn's two hours it is from. */
 const keyOf = (time: string, type: Punch['Type'], cause: Punch['Cause']) => [placeTime(time, time), type, cause].join();
 
+/** Whether a meal break began or ended with a punch in that minute. */
+export function isPunchedBreak(sja: SJAModel, time?: string | null) {
+  const minute = time && placeTime(time, time);
+  return (sja.get('Punches')?.models ?? []).some(punch => {
+    const punched = punch.get('Cause')?.includes('Meal Break') && punch.get('Location')?.get('ClientDateTime');
+    return punched && placeTime(punched, punched) === minute;
+  });
+}
+
 /** Finds the punch of each begin and end, by cause and minute, and names the icons of the work's own two. */
 export function matchPunches(sja: SJAModel) {
   const punches = sja.get('Punches')?.models ?? [];

@@ -4,6 +4,7 @@ import { clock } from '../../lib/clock';
 import type { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import { isOffGrid } from '../../models/clock-time';
+import { isPunchedBreak } from '../../models/push-pins';
 import { UserModel } from '../../models/user';
 import { errorMessage, foundErrors, type ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
@@ -123,7 +124,9 @@ export function startStopBreakValidation(page: WorkTimePage) {
   const messages = checkWorkTimes(page);
   removeBreakTimesByBeginEndTime(page);
   page.sja.validateBreakTimes(messages);
-  page.sja.get('BreakTimes').beforeUpdate(messages, checkRequiredBreakEndTimeValidation(page));
+  page.sja
+    .get('BreakTimes')
+    .beforeUpdate(messages, checkRequiredBreakEndTimeValidation(page), time => isPunchedBreak(page.sja, time));
   if (!messages.some(({ IsError }) => IsError)) return false;
 
   const errors = messages.filter(({ IsWarning }) => !IsWarning).map(({ Message }) => Message);
