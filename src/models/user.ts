@@ -1,7 +1,6 @@
-import { FailedResponse } from '../lib/http';
 import type { Json } from '../lib/plain';
 import { application } from '../services/application';
-import { displayServerError } from '../services/server-errors';
+import { displayServerError, type ErrorResponse } from '../services/server-errors';
 import type { EmployeeModel } from './employee';
 import { StoredState } from './stored-state';
 
@@ -80,8 +79,8 @@ class UserRecord extends StoredState<User> {
   }
 
   protected override writeFailed(error: unknown) {
-    const errorResponse = error instanceof FailedResponse ? error : undefined;
-    if (errorResponse?.status === 401) application.Authenticator.authenticate();
+    const errorResponse = error as ErrorResponse;
+    if (errorResponse.status === 401) application.Authenticator.authenticate();
     else void displayServerError({ errorResponse, objectName: 'User' });
   }
 }

@@ -7,7 +7,7 @@ import type { DialogOptions } from './dialog';
 import { reportErrorEx } from './error-log';
 import { MessageBox } from './message-box';
 
-/** A failed request, file transfer or record save. */
+/** A failed request, file transfer or record save; only that of a local store has no status. */
 export type ErrorResponse = Pick<FailedResponse, 'status' | 'statusText' | 'body'>;
 
 export interface ServerErrorOptions extends DialogOptions {
@@ -43,14 +43,16 @@ export function extractServerErrorMessageText({ status, statusText, body }: Erro
 }
 
 export function reportServerError(
-  { status, statusText }: ErrorResponse,
+  errorResponse: ErrorResponse,
   objectName = '',
   data = '',
   whatHappened = '',
   whatNext = '',
 ) {
   const context = `${LocalizedStrings.MobileClient_Main.CommunicationError_Text}: ${data}`;
-  reportErrorEx({ number: status, description: statusText }, objectName, context, whatHappened, whatNext);
+  const { status, statusText } = errorResponse;
+  const fault = status === undefined ? errorResponse : { number: status, description: statusText };
+  reportErrorEx(fault, objectName, context, whatHappened, whatNext);
 }
 
 function describe(errorResponse?: ErrorResponse) {
