@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { box, expect, start, test } from './journey';
+import { box, expect, logIn, start, test } from './journey';
 
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 const cards = (page: Page) => page.locator('.time-list:visible li');
@@ -41,14 +41,21 @@ test('a day of the month leads to its week, and the next month is fetched when i
   await expect(today).toHaveAttribute('aria-pressed', 'true');
 });
 
-test("a manager looks at an employee's calendar, and finds it again after a reload", async ({ page, service }) => {
-  await start(page);
-  await expect(page.locator('.shown-employee')).toHaveCount(0);
+test("a manager looks at an employee's calendar, which stays open over a reload", async ({ page, service }) => {
+  await page.goto('/');
+  await logIn(page, 'ruth');
+  const shown = page.locator('.shown-employee button').first();
+  await expect(shown).toContainText('Ruth');
+  await shown.click();
+  await box(page).locator('input:not([type=checkbox])').fill('mara');
+  await box(page).getByRole('button', { name: 'Lindqvist, Mara' }).click();
+  await box(page).getByRole('button', { name: 'OK' }).click();
+  await expect(shown).toContainText('Mara');
+  await expect.poll(async () => (await service.sent('EmployeeNo=42')).length).toBeGreaterThan(1);
+  await expect(tab(page, 'Overdue')).toBeVisible();
   await page.reload();
-  await page.evaluate(() => {
-    location.hash = 'login';
-  });
-  void service;
+  await expect(shown).toContainText('Mara');
+  await expect(tab(page, 'Overdue')).toBeVisible();
 });
 
 test('work is sorted, and narrowed to one job until that is cleared', async ({ page }) => {

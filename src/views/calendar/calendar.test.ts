@@ -110,6 +110,16 @@ test('a day of the month opens its week with its cards, and its neighbours come 
   expect(monthsAsked()).toHaveLength(3);
 });
 
+test('a tap on the picture of an unavailable day does not move there', async () => {
+  times.push(work(3, '2026-12-26', { Type: 'Unavailability', BitmapName: 'IconUnavailability' }));
+  await open();
+  expect(day(/December 26/).ariaLabel).toContain('(0)');
+  day(/December 26/)
+    .querySelector<HTMLElement>('.unavailabilityIconStack .icon')
+    ?.click();
+  expect(view.getScheduler().date.date()).toBe(24);
+});
+
 test('work without a date and overdue work have lists of their own', async () => {
   times.push(work(3, '', { ...undated, Status: 'Projected' }), work(4, '2026-12-20', { Overdue: true }));
   OpportunitiesCount = 60;
