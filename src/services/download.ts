@@ -1,35 +1,39 @@
 import { download, type TransferError } from '../device/file-transfer';
 import { type Address, dir, joinAddress } from '../device/files';
 import { hideLoadingPrompt, showLoadingPrompt } from './loading-prompt';
-import { displayServerError } from './server-errors';
+import { displayServerError, type ServerErrorOptions } from './server-errors';
 import { renewSession, sessionHeader } from './session';
 
-/** Fetches a file into a folder of the application's data and answers its place there; nothing when that fails. */
-export async function downloadAndReturnDownloadedPath(
-  url: string,
-  filename: string,
-  path: string,
+/** Fetches a file to a place on the device, if need be after a new login; nothing when that fails, which is told. */
+export async function fetchFile(
+  address: string,
+  target: Address,
+  failure: ServerErrorOptions,
 ): Promise<Address | undefined> {
   try {
-    return await download({
-      address: url,
-      target: joinAddress(await dir('data'), path, filename),
-      headers: sessionHeader(url),
-    });
+    return await download({ address, target, headers: sessionHeader(address) });
   } catch (error) {
     hideLoadingPrompt();
     const { http_status: status = 0, message: statusText } = error as TransferError;
     if (status === 401) {
       if (!(await renewSession())) return undefined;
       showLoadingPrompt();
-      return downloadAndReturnDownloadedPath(url, filename, path);
+      return fetchFile(address, target, failure);
     }
-    await displayServerError({
-      errorResponse: { status, statusText },
-      objectName: 'File Download (downloadAndReturnDownloadedPath)',
-      data: JSON.stringify(error),
-      whatHappened: 'An error occurred while downloading a file.',
-    });
+    await displayServerError({ errorResponse: { status, statusText }, data: JSON.stringify(error), ...failure });
     return undefined;
   }
 }
+
+/** The same into a folder of the application's own data. */
+export const downloadAndReturnDownloadedPath = async (
+  url: string,
+  filename: string,
+  path: string,
+  failure?: ServerErrorOptions,
+) =>
+  fetchFile(url, joinAddress(await dir('data'), path, filename), {
+    objectName: 'File Download (downloadAndReturnDownloadedPath)',
+    whatHappened: 'An error occurred while downloading a file.',
+    ...failure,
+  });

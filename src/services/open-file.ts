@@ -1,15 +1,13 @@
-import { download, type TransferError } from '../device/file-transfer';
-import { dir, joinAddress } from '../device/files';
+import { type Address, dir, joinAddress } from '../device/files';
 import { openExternal, openFile } from '../device/opening';
 import { IsAndroid } from '../device/platform';
 import { withQuery } from '../lib/address';
-import { connection } from '../lib/connection';
 import { LocalizedStrings } from '../nls/localized-strings';
-import { application } from './application';
 import type { DialogOptions } from './dialog';
+import { downloadAndReturnDownloadedPath, fetchFile } from './download';
 import { hideLoadingPrompt, showLoadingPrompt } from './loading-prompt';
 import { MessageBox } from './message-box';
-import { displayServerError } from './server-errors';
+import { sessionHeader } from './session';
 
 export interface OpenedFile extends DialogOptions {
   /** Where the web service holds it, or its copy on the device. */
@@ -19,25 +17,23 @@ export interface OpenedFile extends DialogOptions {
   online: boolean;
 }
 
-const isOwnAddress = (address: string) => address.startsWith(connection.baseUrl);
-
-/** Another application may read what lies in Android's external cache, and nothing else of ours. */
-async function targetOf(name: string) {
-  if (!IsAndroid()) return joinAddress(await dir('data'), 'downloads', name);
-  return joinAddress(
+async function fetchCopy({ address, name, parentPopup }: OpenedFile) {
+  const failure = { parentPopup, showParentAfterOK: true };
+  if (!IsAndroid()) return downloadAndReturnDownloadedPath(address, name, 'downloads', failure);
+  // Another application may read what lies in Android's external cache, and nothing else of ours.
+  const folder = joinAddress(
     await dir('externalCache'),
     LocalizedStrings.MobileClient_Literals.VarnholtTitle,
     'download',
-    name,
   );
+  return fetchFile(address, joinAddress(folder, name), {
+    objectName: 'File Download (downloadAndLaunchFile)',
+    whatHappened: 'An error occurred while downloading and launching a file.',
+    ...failure,
+  });
 }
 
-async function fetchCopy({ address, name }: OpenedFile) {
-  const headers = isOwnAddress(address) ? { PXAuth: application.AppModel.get('SessionID') } : undefined;
-  return download({ address, target: await targetOf(name), headers: headers ?? {} });
-}
-
-async function open(copy: string, { parentPopup }: DialogOptions) {
+async function launch(copy: Address, parentPopup: DialogOptions['parentPopup']) {
   if ((await openFile(copy)) === 'opened') return;
   const { MobileClient_Literals, MobileClient_Main } = LocalizedStrings;
   const options = { parentPopup, ShowParentAfterOk: true };
@@ -45,28 +41,15 @@ async function open(copy: string, { parentPopup }: DialogOptions) {
 }
 
 /** Shows a file with another application of the phone, once it is there. */
-export async function deviceOpenFile(file: OpenedFile): Promise<void> {
-  if (!file.online) return open(file.address, file);
+export async function deviceOpenFile(file: OpenedFile) {
+  if (!file.online) return launch(file.address, file.parentPopup);
   showLoadingPrompt();
-  try {
-    const copy = await fetchCopy(file).finally(hideLoadingPrompt);
-    await open(copy, file);
-  } catch (error) {
-    const { http_status: status = 0, message: statusText } = error as TransferError;
-    if (status === 401) return application.Authenticator.authenticate(() => void deviceOpenFile(file));
-    await displayServerError({
-      errorResponse: { status, statusText },
-      objectName: 'File Download (downloadAndLaunchFile)',
-      data: JSON.stringify(error),
-      whatHappened: 'An error occurred while downloading and launching a file.',
-      parentPopup: file.parentPopup,
-      showParentAfterOK: true,
-    });
-  }
+  const copy = await fetchCopy(file).finally(hideLoadingPrompt);
+  if (copy) await launch(copy, file.parentPopup);
 }
 
 /** Shows a file in a browser, which cannot tell the web service who asks but by the address. */
 export function openInBrowser(address: string) {
-  const session = isOwnAddress(address) && { sessionID: application.AppModel.get('SessionID') };
-  openExternal(session ? withQuery(address, session) : address);
+  const { PXAuth: sessionID } = sessionHeader(address);
+  openExternal(sessionID ? withQuery(address, { sessionID }) : address);
 }

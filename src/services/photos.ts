@@ -58,20 +58,32 @@ const tell = (header: string, text: string, parentPopup?: Popup) =>
 interface Capture {
   take: typeof takePhoto;
   /** How the logs name what the user pressed, and what answered. */
-  names: { operation: string; button: string; call: string; source: string };
+  names: { operation: string; button: string; cause: string; call: string; source: string };
   /** What the log tells besides size and quality. */
   settings(isUnchanged: boolean): string;
 }
 
 const camera: Capture = {
   take: takePhoto,
-  names: { operation: 'getCameraPhoto', button: 'camerabutton', call: 'takePhoto', source: 'camera' },
+  names: {
+    operation: 'getCameraPhoto',
+    button: 'camerabutton',
+    cause: 'camerabutton',
+    call: 'takePhoto',
+    source: 'camera',
+  },
   settings: isUnchanged => `sourceType: 1, correctOrientation: ${!isUnchanged}, destinationType: 1`,
 };
 
 const gallery: Capture = {
   take: pickPhoto,
-  names: { operation: 'getGalleryPhoto', button: 'gallerybutton', call: 'pickPhoto', source: 'gallery' },
+  names: {
+    operation: 'getGalleryPhoto',
+    button: 'gallerybutton',
+    cause: 'gallery button',
+    call: 'pickPhoto',
+    source: 'gallery',
+  },
   settings: () => 'sourceType: 0, destinationType: 1',
 };
 
@@ -104,7 +116,7 @@ async function capture(
   try {
     photo = await take({ maxPixels, quality });
   } catch (error) {
-    const happened = `An error occurred in the ${names.button}'s ${names.call} function.`;
+    const happened = `An error occurred in the ${names.cause}'s ${names.call} function.`;
     const message = `Error message: ${(error as Error).message}`;
     reportErrorEx(undefined, `${names.call} (from ${names.source})`, message, happened);
     return undefined;

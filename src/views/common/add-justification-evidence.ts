@@ -73,7 +73,7 @@ export class AddJustificationeEvidenceDialog extends VarnBaseDialog {
     this.#isAdding = true;
     const evidence = new JustificationEvidenceModel({
       DateEntered: FormatOffsetDateTime(),
-      EnteredBy: UserModel.get('Employee').get('NameLFM'),
+      EnteredBy: UserModel.get('Employee')?.get('NameLFM'),
       FileName: this.file.name,
       Blob: await toBase64(this.file),
       IsDirty: true,

@@ -1,12 +1,12 @@
 import { saveBytes } from '../../device/chosen-files';
 import { type Address, fileName, write } from '../../device/files';
-import { openFile } from '../../device/opening';
 import { isApp } from '../../device/platform';
 import type { Popup } from '../../lib/popups';
 import { JustificationModel } from '../../models/justification';
 import { JustificationEvidenceCollection, type JustificationEvidenceModel } from '../../models/justification-evidence';
 import { reportButton } from '../../services/app-action-log';
 import { VarnBaseDialog } from '../../services/dialog';
+import { deviceOpenFile } from '../../services/open-file';
 import type { PhotoCaptureOptions } from '../../services/photos';
 import { AddJustificationeEvidenceDialog } from './add-justification-evidence';
 import { fromBase64 } from './base64';
@@ -48,7 +48,8 @@ export class JustificationEvidenceListPage extends VarnBaseDialog {
   async open(evidence: JustificationEvidenceModel) {
     const name = fileName(evidence.get('FileName'));
     const bytes = fromBase64(evidence.get('Blob'));
-    if (isApp()) await openFile(await write('downloads', name, bytes));
+    if (isApp())
+      await deviceOpenFile({ address: await write('downloads', name, bytes), name, online: false, parentPopup: this });
     else saveBytes(bytes, name, '');
   }
 

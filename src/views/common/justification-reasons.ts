@@ -1,8 +1,6 @@
-import type { FailedResponse } from '../../lib/http';
 import { AppModel } from '../../models/app';
 import type { JustificationModel } from '../../models/justification';
-import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
-import { displayServerError } from '../../services/server-errors';
+import { ask } from '../../services/ask';
 import { callService } from '../../services/web-service';
 
 export interface JustificationReason {
@@ -29,14 +27,7 @@ export async function loadReasons(model: JustificationModel, includeInactive: bo
     parentTimeNo: ParentTimeNo ?? '',
     includeInActiveReasons: includeInactive || undefined,
   };
-  showLoadingPrompt();
-  try {
-    const answer = await callService('GET', 'justificationreasons/', { query });
-    hideLoadingPrompt();
-    return (answer as { Collection: JustificationReason[] }).Collection;
-  } catch (error) {
-    hideLoadingPrompt();
-    await displayServerError({ errorResponse: error as FailedResponse, objectName: 'Status Reason List' });
-    return undefined;
-  }
+  const request = () => callService('GET', 'justificationreasons/', { query });
+  const answer = await ask(request, { objectName: 'Status Reason List' });
+  return (answer as { Collection: JustificationReason[] } | undefined)?.Collection;
 }
