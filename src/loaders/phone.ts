@@ -4,6 +4,7 @@ import {
   onRestoredCapture,
   onRoute,
   type RestoredCapture,
+  systemAlert,
   whenReady,
 } from '../device/lifecycle';
 import { openSystemWindows } from '../device/opening';
@@ -25,6 +26,13 @@ async function readLaunchRoute() {
   }
 }
 
+/** Nothing can be shown without a missing module; the texts themselves may be missing. */
+function tellMissingModule(error: Error): never {
+  systemAlert(error.message);
+  systemAlert(/[^/]+\.js/.exec(error.message)?.[0] ?? '');
+  throw error;
+}
+
 /** The installed application, on Android and iOS alike. */
 export function startOnPhone() {
   let pendingPluginResult: RestoredCapture | undefined;
@@ -40,6 +48,6 @@ export function startOnPhone() {
       restoresWork: true,
       intentError,
       takePendingResult: () => pendingPluginResult,
-    });
+    }).catch(tellMissingModule);
   });
 }

@@ -9,6 +9,7 @@ import { LocalizedStrings, loadLocalizedStrings } from '../nls/localized-strings
 import { application } from '../services/application';
 import { reportErrorEx, reportUncaughtErrors } from '../services/error-log';
 import { bridgeWindowEvents } from '../services/event-dispatcher';
+import { pages } from '../services/screen';
 import { callAddress } from '../services/web-service';
 import { AppRouter, type AppRouterOptions } from '../shell/app-router';
 import { Authenticator } from '../shell/authenticator';
@@ -119,7 +120,6 @@ export async function startUp({ languageTag, restoresWork, intentError, ...optio
   application.VUVeruda = shell;
   application.Authenticator = new Authenticator();
   NotificationManager.initialize();
+  pages.once('shown', () => void prepareOfflineWork()); // the first page need not wait for it
   shell.start();
-  void prepareOfflineWork();
-  return shell;
 }
