@@ -6,10 +6,18 @@ export const EventDispatcher = new Emitter();
 const SWIPE_MIN_PX = 10;
 const SWIPE_CANCEL_PX = 30;
 
+/** A signature is drawn by swipes, and a strip of tabs moves by them. */
+function takesSwipes(target: EventTarget) {
+  if (!(target instanceof Element)) return false;
+  const { touchAction, overflowX } = getComputedStyle(target);
+  return touchAction === 'none' || (overflowX === 'auto' && target.scrollWidth > target.clientWidth);
+}
+
 function hearSwipes() {
   let start: Touch | undefined;
   addEventListener('touchstart', event => {
-    start = event.touches.length === 1 ? event.touches[0] : undefined;
+    const isPlain = event.touches.length === 1 && !event.composedPath().some(takesSwipes);
+    start = isPlain ? event.touches[0] : undefined;
   });
   addEventListener('touchend', event => {
     const end = event.changedTouches[0];
