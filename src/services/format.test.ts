@@ -1,7 +1,18 @@
+import dayjs from 'dayjs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { clock } from '../lib/clock';
 import { loadLocalizedStrings } from '../nls/localized-strings';
-import { DateBinding, durationToHourMinutes, format, TimeBinding, toCurrency } from './format';
+import {
+  DateBinding,
+  DateTimeBinding,
+  durationToHourMinutes,
+  FormatDate,
+  FormatDateTime,
+  FormatTime,
+  format,
+  TimeBinding,
+  toCurrency,
+} from './format';
 
 beforeAll(() => loadLocalizedStrings('en-US'));
 
@@ -25,6 +36,19 @@ test('a field reads back what it shows, with the offset of the device', () => {
   expect(time).toMatch(/^2026-07-04T14:30:00[+-]\d\d:\d\d$/);
   expect([DateBinding.toField(date), TimeBinding.toField(time)]).toEqual(['07/04/2024', '2:30 PM']);
   expect([DateBinding.toRecord(''), TimeBinding.toField(null)]).toEqual(['', '']);
+});
+
+test.each([
+  ['fr-CA', '2024-07-04', '14:30', '2024-07-04 14:30'],
+  ['es-MX', '07/04/2024', '2:30 PM', '07/04/2024 2:30 PM'],
+])('in %s a date, a time and both are shown and read in its own form', async (tag, date, time, both) => {
+  await Promise.all([import('dayjs/locale/fr'), import('dayjs/locale/es'), loadLocalizedStrings(tag)]);
+  dayjs.locale(tag.slice(0, 2));
+  const value = '2024-07-04T14:30:00';
+  expect([FormatDate(value), FormatTime(value), FormatDateTime(value)]).toEqual([date, time, both]);
+  expect(DateTimeBinding.toRecord(both)).toMatch(/^2024-07-04T14:30:00/);
+  expect(TimeBinding.toField(TimeBinding.toRecord(time))).toBe(time);
+  dayjs.locale('en');
 });
 
 test.each([
