@@ -1,0 +1,92 @@
+import type { Page } from '@playwright/test';
+import { box, expect, logIn, type Service, start, test } from './journey';
+
+const VISIT = 'callreport/5003/8003';
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const press = (page: Page, name: string) => box(page).getByRole('button', { name, exact: true }).click();
+
+/** Opens a visit without questions, and works as long as planned. */
+async function work(page: Page, { address = '/', time = '15:00' } = {}) {
+  await page.clock.install();
+  await start(page, VISIT, address);
+  await button(page, 'Start Work').click();
+  await page.clock.fastForward(time);
+  await button(page, 'Stop Work').click();
+  await expect(button(page, 'Save')).toBeEnabled();
+}
+
+async function expectSaved(page: Page, service: Service) {
+  await expect(box(page)).toContainText('Evidence Allowed');
+  await press(page, 'OK');
+  await expect(page).toHaveURL(/#calendar$/);
+  const saves = (await service.sent('callreports/5003')).filter(({ method }) => method === 'PUT');
+  expect(saves.at(-1)).toMatchObject({ status: 200 });
+}
+
+test('a visit is worked, saved against a warning, and closed', async ({ page, service }) => {
+  await work(page, { time: '30:00' });
+  await button(page, 'Save').click();
+  await expect(box(page)).toContainText('more than twice as long as planned');
+  await press(page, 'OK');
+  await expectSaved(page, service);
+  await page.goto(`/#${VISIT}`);
+  await expect(page.getByRole('timer')).toHaveText('00:30');
+});
+
+for (const { name, answer, close } of [
+  { name: 'a fault of the server', answer: { status: 500, message: 'No disk' }, close: ['No disk', 'OK'] },
+  { name: 'a refusal', answer: { status: 403 }, close: ['have not been saved', 'Cancel'] },
+  { name: 'an outdated client', answer: { status: 470 }, close: ['have not been saved', 'Cancel'] },
+]) {
+  test(`${name} costs no work: the next save takes it`, async ({ page, service }) => {
+    await work(page);
+    await service.prepare({ path: 'callreports/5003', method: 'PUT', ...answer });
+    await button(page, 'Save').click();
+    await expect(box(page)).toContainText(close[0]);
+    await press(page, close[1]);
+    await expect(page).toHaveURL(new RegExp(`#${VISIT}$`));
+    await button(page, 'Save').click();
+    await expectSaved(page, service);
+  });
+}
+
+test('an expired session asks for a login, and the save goes on', async ({ page, service }) => {
+  await work(page);
+  await service.expire();
+  await button(page, 'Save').click();
+  await logIn(page);
+  await expectSaved(page, service);
+});
+
+test('without a connection the visit can be ended offline', async ({ page, context }) => {
+  await work(page, { address: '/?device=phone' });
+  await context.setOffline(true);
+  for (const answer of ['Cancel', 'OK']) {
+    await button(page, 'Save').click();
+    await expect(box(page)).toContainText('complete this Call Report in offline mode?');
+    await press(page, answer);
+    if (answer === 'OK') break;
+    await expect(box(page)).toContainText('No Internet connection was found.');
+    await press(page, 'OK');
+  }
+  await expect(box(page)).toContainText('Evidence Allowed');
+  await press(page, 'OK');
+  await expect(page).toHaveURL(/#calendar$/);
+});
+
+test('running work is left only on purpose', async ({ page }) => {
+  await start(page, VISIT);
+  await button(page, 'Start Work').click();
+  await page.getByRole('link', { name: /^Evidence/ }).click();
+  await expect(page).toHaveURL(/evidencelist$/);
+  await page.goBack();
+  await expect(button(page, 'Stop Work')).toBeVisible();
+  await page.goBack();
+  await expect(box(page)).toContainText('Your current work period');
+  await press(page, 'Cancel');
+  await expect(button(page, 'Stop Work')).toBeVisible();
+  await page.getByRole('button', { name: 'Menu' }).click();
+  await box(page).getByRole('link', { name: 'Inbox' }).click();
+  await press(page, 'Discard Changes');
+  await expect(page).toHaveURL(/#inbox$/);
+});
