@@ -43,7 +43,10 @@ export function cleanMarkup(text: unknown): string {
 }
 
 /** Shows a text that may hold markup, in a template: `<p>${markup(message.Message)}</p>`. */
-export const markup = (text: unknown) => unsafeHTML(cleanMarkup(text));
+export function markup(text: unknown) {
+  const isPlain = !/[<&]/.test(String(text)); // long lists show many, and parsing takes its time
+  return isPlain ? (text ?? '') : unsafeHTML(cleanMarkup(text));
+}
 
 const ESCAPES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&#39;' };
 

@@ -1,4 +1,4 @@
-import { html } from 'lit-html';
+import { html, nothing } from 'lit-html';
 import type { Emitter } from '../../lib/emitter';
 import { View } from '../../lib/view';
 import type { SJAModel } from '../../models/assignment';
@@ -88,7 +88,7 @@ class TimeListItemContextView extends TimeListItem {
       onIcon: options.AllowIconClick === false ? undefined : () => void openRecord(model),
       onContent: () => void openMenu({ ...options, model }),
     });
-    this.draw(html`${card}`);
+    if (card !== nothing) this.draw(card);
   }
 }
 

@@ -1,6 +1,7 @@
-import { html, nothing } from 'lit-html';
+import { nothing } from 'lit-html';
+import { escapeMarkup } from '../../lib/markup';
 import './bitmap.css';
-import { type IconName, icon } from './icon';
+import { drawOnce, type IconName, iconMarkup } from './icon';
 
 /** How a picture's name begins: what the record is. The first that fits counts. */
 const KINDS: [start: string, picture: IconName][] = [
@@ -35,18 +36,23 @@ const STATES: [part: string, mark: IconName, tone: Tone][] = [
 
 const inWords = (name: string) => name.replace(/([a-z])([A-Z])/g, '$1 $2');
 
+const markAt = (place: string, content = '') => `<span class="mark ${place}">${content}</span>`;
+
+function draw(name: string, kind: IconName) {
+  const [, mark, stateTone = ''] = STATES.find(([part]) => name.includes(part)) ?? [];
+  const tone = name.includes('Overdue') ? 'bad' : stateTone;
+  return `
+    <span class="bitmap ${tone}" role="img" aria-label="${escapeMarkup(inWords(name))}">
+      ${iconMarkup(kind)}
+      ${mark ? markAt('', iconMarkup(mark)) : ''}
+      ${name.endsWith('Hourglass') ? markAt('upper', iconMarkup('hourglass')) : ''}
+      ${name.endsWith('Blue') ? markAt('upper new') : ''}
+    </span>`;
+}
+
 /** The picture that the web service names for a record or store; marks, not colours alone, tell how it stands. */
 export function bitmap(bitmapName = '') {
   const name = bitmapName.replace(/^Icon/, '');
   const [, kind] = KINDS.find(([start]) => name.startsWith(start)) ?? [];
-  if (!kind) return nothing;
-  const [, mark, stateTone = ''] = STATES.find(([part]) => name.includes(part)) ?? [];
-  const tone = name.includes('Overdue') ? 'bad' : stateTone;
-  return html`
-    <span class=${`bitmap ${tone}`} role="img" aria-label=${inWords(name)}>
-      ${icon(kind)}
-      ${mark ? html`<span class="mark">${icon(mark)}</span>` : nothing}
-      ${name.endsWith('Hourglass') ? html`<span class="mark upper">${icon('hourglass')}</span>` : nothing}
-      ${name.endsWith('Blue') ? html`<span class="mark upper new"></span>` : nothing}
-    </span>`;
+  return kind ? drawOnce(`Icon${name}`, () => draw(name, kind)) : nothing;
 }

@@ -1,5 +1,4 @@
 import { html, type TemplateResult } from 'lit-html';
-import { unsafeHTML } from 'lit-html/directives/unsafe-html.js';
 import back from 'lucide-static/icons/arrow-left.svg?raw';
 import alert from 'lucide-static/icons/bell.svg?raw';
 import calendar from 'lucide-static/icons/calendar-days.svg?raw';
@@ -135,12 +134,22 @@ const pictures = {
 
 export type IconName = keyof typeof pictures;
 
-const drawn = new Map<IconName, TemplateResult>();
+/** Markup of our own as a template, which the browser parses once and then copies: lists draw hundreds. */
+function toTemplate(markup: string) {
+  const text = [markup];
+  return html(Object.assign(text, { raw: text }));
+}
 
-/** A picture beside a text that says the same; alone it needs a name on its button. */
-export function icon(name: IconName) {
-  const known =
-    drawn.get(name) ?? html`<span class="icon" aria-hidden="true">${unsafeHTML(pictures[name].trim())}</span>`;
+const drawn = new Map<string, TemplateResult>();
+
+/** Keeps a drawing that is always the same under its name. */
+export function drawOnce(name: string, toMarkup: () => string) {
+  const known = drawn.get(name) ?? toTemplate(toMarkup());
   drawn.set(name, known);
   return known;
 }
+
+export const iconMarkup = (name: IconName) => `<span class="icon" aria-hidden="true">${pictures[name].trim()}</span>`;
+
+/** A picture beside a text that says the same; alone it needs a name on its button. */
+export const icon = (name: IconName) => drawOnce(name, () => iconMarkup(name));
