@@ -13,7 +13,7 @@ export function showLoadingPrompt(message = '', progress = '') {
   }
   const text = message || LocalizedStrings.MobileClient_Literals.Loading;
   render(
-    html`<span class="spinner"></span><strong>${text}</strong>${progress && html`<span>${progress}</span>`}`,
+    html`<p><span class="spinner"></span><strong>${text}</strong>${progress && html`<span>${progress}</span>`}</p>`,
     overlay,
   );
   if (!overlay.isConnected) document.body.append(overlay);
