@@ -102,7 +102,7 @@ function auditRating(page: CallReportView, off: Disabled) {
   const texts = timeTexts();
   return html`
     <details class="card" id="AuditScoreExpander">
-      <summary class=${isOutsideDay(page) || isProjected(page) ? 'row soft' : 'row'}>${texts.dlg_CallReport_hdrAuditScore}</summary>
+      <summary class=${isOutsideDay(page) || isProjected(page) ? 'row soft' : 'row'}>${texts.dlg_CallReport_hdrAuditScore}${icon('next')}</summary>
       <fieldset class="padded" ?disabled=${off.has('AuditScoreExpander')}>
         <label class="field">
           ${texts.dlg_CallReport_lblAuditScoreExplanationContent}
