@@ -68,3 +68,18 @@ test('a server that takes too long is told like one that fails', async ({ page, 
   await box(page).getByRole('button', { name: 'OK' }).click();
   await expect(page).toHaveURL(/#inbox$/);
 });
+
+test('a page that is long in coming does not cover the one opened since', async ({ page }) => {
+  let isSent = false;
+  await page.route(/assets\/message-.*\.js/, async route => {
+    await new Promise(done => setTimeout(done, 1000));
+    await route.continue();
+    isSent = true;
+  });
+  await visit(page, `inbox/${MESSAGE}`);
+  await page.waitForTimeout(300);
+  await visit(page, 'settings');
+  await expect.poll(() => isSent).toBe(true);
+  await page.waitForTimeout(500);
+  await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
+});

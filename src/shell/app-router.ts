@@ -23,6 +23,7 @@ import { HistoryLog } from './history-log';
 import { loginState, pendingOnLoginChecks, processOnLoginChecks } from './login-checks';
 import { logout } from './logout';
 import { listenForRefusals } from './refusals';
+import { seenByOneRun } from './route-run';
 import {
   hasValidKeys,
   mayOpenRoute,
@@ -56,13 +57,17 @@ export class AppRouter implements Shell {
   pendingPhotoCapture?: PendingPhotoCapture;
   pendingPluginResult?: RestoredCapture;
 
+  /** The latest fragment that asked to be opened; one that was held up until after it is given up. */
+  #requested = '';
+  #openedRoutes = 0;
+
   readonly #router = new Router({
     routes: routes.map(([pattern, name]) => [pattern, (...args) => void this.#open(pattern, name, args)]),
     mayLeave: fragment => pages.routeLocker?.(fragment) !== false,
     cancelRoute: (fragment, answer) =>
       this.cancelRoute(fragment, isCancelled => {
         if (isCancelled) answer(true);
-        else void whenHandled(parseRoute(fragment), () => answer(false));
+        else void whenHandled(parseRoute(fragment), () => answer(fragment !== this.#requested));
       }),
     announce: HistoryLog.record,
   });
@@ -121,18 +126,27 @@ export class AppRouter implements Shell {
 
   /** A link from outside may hold anything in place of a key. */
   #open(pattern: string, name: RouteHandlerName, args: (string | null)[]) {
+    this.#openedRoutes += 1;
     return hasValidKeys(pattern, args) ? this.run(name, ...args) : showInvalidLocation(this);
   }
 
   /** Runs a route's handler without a change of the location; once more after a login, if the session has ended. */
   async run(name: RouteHandlerName, ...args: (string | null)[]) {
+    const turn = this.#openedRoutes;
+    const isCurrent = () => turn === this.#openedRoutes;
     try {
-      await handle(this, name, args);
+      await handle(seenByOneRun(this, isCurrent), name, args);
     } catch (error) {
       const isRefused = error instanceof FailedResponse && error.status === 401;
-      if (isRefused) application.Authenticator.authenticate(() => void this.run(name, ...args));
-      else reportErrorEx(error, name, '', `An error occurred in the ${reportedNames[name] ?? name} function.`);
+      if (!isRefused)
+        reportErrorEx(error, name, '', `An error occurred in the ${reportedNames[name] ?? name} function.`);
+      else if (isCurrent()) application.Authenticator.authenticate(() => void this.run(name, ...args));
     }
+  }
+
+  /** Whether the user still waits for this page; a route's own run knows better. */
+  isCurrent() {
+    return true;
   }
 
   changePage(page: FramedPage, suppressRender = false) {
@@ -158,6 +172,7 @@ export class AppRouter implements Shell {
   /** The gate that every route passes; true cancels it. */
   cancelRoute(fragment: string, answer: (isCancelled: boolean) => void) {
     if (this.cancelAllRoutes) return answer(true);
+    this.#requested = fragment;
     const routeName = parseRoute(fragment);
     if (routeName) {
       const whole = fragment === routeName ? '' : fragment;

@@ -4,7 +4,7 @@ import { connection } from '../lib/connection';
 import { openRecordStore } from '../lib/record-store';
 import { AppStateModel } from '../models/appstate';
 import { CallReportModel } from '../models/callreport';
-import type { FramedPage, Shell } from '../services/application';
+import type { FramedPage } from '../services/application';
 import { PageView } from '../views/common/page';
 import { getViewData } from './page-loading';
 
@@ -19,7 +19,8 @@ class TestPage extends PageView {
 }
 
 let shown: TestPage[];
-let shell: Shell;
+let isCurrent: boolean;
+let shell: Parameters<typeof getViewData>[0];
 const getLoadData = vi.fn(async () => ({ model: new CallReportModel({ StoreJobNo: 12 }), data: 'fresh' }));
 const getDataAtHand = vi.fn(async () => 'beside it');
 
@@ -42,7 +43,9 @@ beforeEach(() => {
   location.hash = '#callreport/12/34/survey';
   AppStateModel.attributes = {};
   shown = [];
-  shell = { changePage: (page: FramedPage) => shown.push(page as TestPage) } as unknown as Shell;
+  isCurrent = true;
+  const changePage = (page: FramedPage) => shown.push(page as TestPage);
+  shell = { changePage, isCurrent: () => isCurrent } as unknown as typeof shell;
 });
 
 afterEach(() => {
@@ -87,7 +90,7 @@ test('work of another page is forgotten before a record is loaded for this one',
 
 test('a page that comes too late does not cover the one opened since', async () => {
   const opening = open();
-  location.hash = '#settings';
+  isCurrent = false;
   await opening;
   expect(shown).toEqual([]);
 });

@@ -18,6 +18,9 @@ interface EditableModel extends StatefulModel {
   changedAfterFetch?: boolean;
 }
 
+/** The shell, which knows whether the user still waits for the page. */
+type RouteShell = Shell & { isCurrent(): boolean };
+
 export type ShownPage = FramedPage & View;
 
 /** What a page's module exports beside its class. A refused session is thrown on: the route then runs again. */
@@ -65,7 +68,7 @@ function keepParent(parent: CallReportModel) {
 }
 
 /** The call report above the page, with the edits that it had before the restart. */
-function rebuildParent(shell: Shell) {
+function rebuildParent(shell: RouteShell) {
   const data = AppStateModel.get('ParentCallReport');
   if (!data) return undefined;
   const parent = new CallReportModel(data);
@@ -119,7 +122,7 @@ async function load<Options, Model extends EditableModel, Data>(loading: PageLoa
 }
 
 async function choose<Options, Model extends EditableModel, Data>(
-  shell: Shell,
+  shell: RouteShell,
   loading: PageLoading<Options, Model, Data>,
 ): Promise<Loaded<Model, Data> | undefined> {
   const { currentModel } = loading;
@@ -138,12 +141,11 @@ async function choose<Options, Model extends EditableModel, Data>(
 
 /** Shows a page with its record: the one at hand, the one kept before a restart, or one loaded afresh. */
 export async function getViewData<Options, Model extends EditableModel, Data>(
-  shell: Shell,
+  shell: RouteShell,
   loading: PageLoading<Options, Model, Data>,
 ) {
-  const fragment = location.hash;
   const loaded = await choose(shell, loading);
-  if (location.hash !== fragment) return; // the user has gone on to another page
+  if (!shell.isCurrent()) return; // a page opened since must keep its own record
   const page = loaded && (await loading.initView(loaded.model, loaded.data));
   if (!page) return;
   if (isApp()) ModelListener.initialize(loaded.model, page);
