@@ -79,9 +79,9 @@ export abstract class BaseCalendarView extends View implements WorkListOwner {
     this.#bind(this.#scheduler.date, this.#scheduler.viewName);
   }
 
-  /** The width may have changed. */
+  /** Fits the days to the width; the cards stay, since a phone's browser changes its height while they are scrolled. */
   resize() {
-    this.renderTimes();
+    this.#draw();
   }
 
   #bind(date: Dayjs, viewName: ViewName) {
