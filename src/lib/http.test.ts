@@ -44,6 +44,7 @@ test.each([
   fetched.mockResolvedValueOnce(new Response('true'));
   expect(await send('POST', '/', { body })).toBe(true);
   expect(fetched.mock.lastCall?.[1]?.body ?? null).toBe(sent);
+  expect(fetched.mock.lastCall?.[1]?.headers).toEqual({ 'Content-Type': 'application/json; charset=utf-8' });
 });
 
 test('values from outside cannot leave their place in an address', () => {

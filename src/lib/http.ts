@@ -64,7 +64,7 @@ const tooLate = (signal: AbortSignal) =>
 /** Sends one request and gives its answer; every failure is a `FailedResponse`. */
 export async function send(method: Method, address: string, options: SendOptions = {}): Promise<unknown> {
   const { body, timeoutMs = REQUEST_TIMEOUT_MS, answer = 'json' } = options;
-  const isJson = body !== undefined && !(body instanceof FormData);
+  const isJson = method !== 'GET' && !(body instanceof FormData); // the service wants to know it of an empty body too
   const target = withQuery(address, options.query);
   try {
     const signal = AbortSignal.timeout(timeoutMs);

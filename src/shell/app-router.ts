@@ -22,6 +22,7 @@ import { showInvalidLocation } from './handlers/launch';
 import { HistoryLog } from './history-log';
 import { loginState, pendingOnLoginChecks, processOnLoginChecks } from './login-checks';
 import { logout } from './logout';
+import { isMissingPage, tellMissingPage } from './missing-page';
 import { listenForRefusals } from './refusals';
 import { seenByOneRun } from './route-run';
 import {
@@ -66,8 +67,9 @@ export class AppRouter implements Shell {
     mayLeave: fragment => pages.routeLocker?.(fragment) !== false,
     cancelRoute: (fragment, answer) =>
       this.cancelRoute(fragment, isCancelled => {
-        if (isCancelled) answer(true);
-        else void whenHandled(parseRoute(fragment), () => answer(fragment !== this.#requested));
+        const goOn = () => answer(isCancelled || fragment !== this.#requested);
+        if (isCancelled) goOn();
+        else whenHandled(parseRoute(fragment), goOn).catch(goOn); // the route itself then tells what is missing
       }),
     announce: HistoryLog.record,
   });
@@ -141,6 +143,7 @@ export class AppRouter implements Shell {
       if (!isRefused)
         reportErrorEx(error, name, '', `An error occurred in the ${reportedNames[name] ?? name} function.`);
       else if (isCurrent()) application.Authenticator.authenticate(() => void this.run(name, ...args));
+      if (isCurrent() && isMissingPage(error)) await tellMissingPage(this);
     }
   }
 
