@@ -82,3 +82,31 @@ test('a popup keeps what is typed over a new login, and sends it then', async ({
   await logIn(page, 'mara', 'longer');
   await expect(page).toHaveURL(/#calendar$/);
 });
+
+test('the rules for recording time come first, and nobody gets around them', async ({ page, service }) => {
+  await page.route('**/auth/', async route => {
+    const response = await route.fetch();
+    const answer = await response.json();
+    const Features = JSON.stringify({ ...JSON.parse(answer.Features), LoginAck: '1' });
+    await route.fulfill({ response, json: { ...answer, Features } });
+  });
+  await page.goto('/');
+  await logIn(page);
+  await expect(page.getByRole('heading', { name: 'Timekeeping Reminder' })).toBeVisible();
+  await visit(page, 'settings');
+  await expect(page).toHaveURL(/#acknowledge\/false$/);
+  await page.getByRole('button', { name: 'I Understand These Expectations' }).click();
+  await expect(page).toHaveURL(/#calendar$/);
+  const [{ body }] = await service.sent('loginacknowledgement');
+  expect(body).toMatch(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d[+-]\d\d:\d\d$/);
+});
+
+test('urgent mail opens after the login, then the visit that the firm asks for', async ({ page }) => {
+  await page.goto('/');
+  await logIn(page, 'lea');
+  await expect(page).toHaveURL(/#inbox$/);
+  await visit(page, 'settings');
+  await expect(page).toHaveURL(/#callreport\/\d+\/\d+$/);
+  await page.goBack();
+  await expect(page).toHaveURL(/#calendar$/);
+});
