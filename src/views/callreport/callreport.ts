@@ -1,13 +1,9 @@
 import { path } from '../../lib/address';
-import { escapeMarkup } from '../../lib/markup';
 import { DataRecord, type SetOptions } from '../../lib/record';
 import type { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { reportButton } from '../../services/app-action-log';
 import { EventDispatcher } from '../../services/event-dispatcher';
-import { format } from '../../services/format';
-import { MessageBox } from '../../services/message-box';
 import { pages } from '../../services/screen';
 import { PageView } from '../common/page';
 import { summaryCard } from '../common/tcc';
@@ -204,23 +200,5 @@ export class CallReportView extends PageView {
     if (!(event.target as Element).closest('.back')) return;
     event.preventDefault();
     onBack(this);
-  }
-
-  async showRampCardActivationStatus() {
-    reportButton('CallReport', 'btnRampCardActivation Click');
-    const cards = this.sja.get('CardActivation');
-    const texts = LocalizedStrings.MobileClient_Views;
-    const status = cards.get('RampCardStatus');
-    if (!status) return;
-    const header = texts[`CallReportView_RampCardActivation_${status}Status_HeaderText`];
-    if (status === 'Failed') {
-      const isIgnored = await MessageBox.confirm(header, escapeMarkup(cards.get('RampCardErrorMessage')), {
-        UseRetryIgnoreLabels: true,
-      });
-      if (!isIgnored) void cards.retryActivateRampCard();
-      return;
-    }
-    const text = texts[`CallReportView_RampCardActivation_${status}Status_MsgText`];
-    await MessageBox.tell(header, format(text, escapeMarkup(cards.get('RampCardDisplayName'))));
   }
 }

@@ -1,5 +1,6 @@
 import { openExternal } from '../../device/opening';
 import { path } from '../../lib/address';
+import { escapeMarkup } from '../../lib/markup';
 import { AppModel } from '../../models/app';
 import { AppStateModel } from '../../models/appstate';
 import { LocalizedStrings } from '../../nls/localized-strings';
@@ -73,4 +74,22 @@ export const AssemblyItemRequests = (_page: CallReportView) => displayComingSoon
 export function KeyRecPO(page: CallReportView) {
   reportOpener(page, 'KeyRecPO');
   open(page, 'keyrecpo');
+}
+
+/** Tells how far the card has come; one that failed can be asked for again. */
+export async function showRampCardActivationStatus({ sja }: CallReportView) {
+  reportButton('CallReport', 'btnRampCardActivation Click');
+  const cards = sja.get('CardActivation');
+  const status = cards.get('RampCardStatus');
+  if (!status) return;
+  const texts = LocalizedStrings.MobileClient_Views;
+  const header = texts[`CallReportView_RampCardActivation_${status}Status_HeaderText`];
+  if (status !== 'Failed') {
+    const text = texts[`CallReportView_RampCardActivation_${status}Status_MsgText`];
+    await MessageBox.tell(header, format(text, escapeMarkup(cards.get('RampCardDisplayName'))));
+    return;
+  }
+  const message = escapeMarkup(cards.get('RampCardErrorMessage'));
+  const isIgnored = await MessageBox.confirm(header, message, { UseRetryIgnoreLabels: true });
+  if (!isIgnored) void cards.retryActivateRampCard();
 }

@@ -5,7 +5,7 @@ vi.mock('../../services/web-service', { spy: true });
 beforeAll(prepare);
 beforeEach(reset);
 
-const CONTROLS = ['btnQAndA', 'btnEvidence', 'btnSignature', 'btnDocumentCount', 'btnSaveQandA', 'btnSave'];
+const CONTROLS = ['btnQAndA', 'evidenceli', 'btnSignature', 'btnDocumentCount', 'btnSaveQandA', 'btnSave'];
 const TOMORROW = new Date(Date.now() + 86_400_000).toISOString();
 
 test.each<[string, object, object, string[]]>([

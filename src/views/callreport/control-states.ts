@@ -32,6 +32,8 @@ const DAY_CONTROLS = [
 
 export type Control = (typeof WORK_CONTROLS)[number] | 'btnQAndA' | 'btnSignature' | 'btnSave' | 'btnSaveDraft';
 
+export type Disabled = ReadonlySet<Control>;
+
 export const isProjected = ({ sja }: CallReportView) => sja.get('EmployeeNo') === 0;
 
 /** Nothing is saved on such an assignment. */
@@ -75,7 +77,7 @@ function saveRules(page: CallReportView): readonly Control[] {
 }
 
 /** The controls that are off as things stand. */
-export function disabledControls(page: CallReportView): ReadonlySet<Control> {
+export function disabledControls(page: CallReportView): Disabled {
   return new Set<Control>([
     ...(isProjected(page) ? ([...WORK_CONTROLS, 'btnQAndA'] as const) : []),
     ...(isOutsideDay(page) ? DAY_CONTROLS : []),

@@ -1,13 +1,6 @@
-import dayjs from 'dayjs';
-import { sameKey } from '../../lib/address';
-import { clock } from '../../lib/clock';
 import type { FailedResponse } from '../../lib/http';
-import type { Json } from '../../lib/plain';
-import { recordStore } from '../../lib/record-store';
 import type { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
-import { placeTime, toText } from '../../models/clock-time';
-import type { Punch } from '../../models/punch';
 import { isRefused, type SaveReply } from '../../models/save-reply';
 import { UserModel } from '../../models/user';
 import type { ValidationMessage } from '../../models/validation-message';
@@ -23,6 +16,7 @@ import { validate } from '../common/validation-dialog';
 import type { CallReportView } from './callreport';
 import { closeView, onlyAdminTimesChangesPending, removeOnCallReportExit } from './guard';
 import { unansweredTasks, updateIncrementalCallReportSurveys } from './incremental-tasks';
+import { keepOffline } from './save-offline';
 import { selectReason } from './select-reason';
 import { SignatureNagMessageView } from './signature-reminder';
 import { removeBreakTimesByBeginEndTime } from './work-time-modes';
@@ -167,27 +161,10 @@ function takeQuestions({ model }: CallReportView, copy: CallReportModel) {
   if (survey && !survey.get('IsQandADirty')) survey.set('QandA', copy.get('Survey').get('QandA'), { received: true });
 }
 
-/** The end lies on the day of the work, wherever it was picked. */
-function placeEndTime(sja: SJAModel) {
-  const end = sja.get('EndTime');
-  if (!end) return null;
-  return toText(placeTime(sja.get('BeginDate') || clock.now(), end));
-}
-
 async function saveOffline(page: CallReportView, copy: CallReportModel) {
-  const { sja } = page;
-  sja.unset('ValidationMessages');
-  sja.set('IgnoreWarnings', false);
-  if (!onlyAdminTimesChangesPending(page)) sja.set('EndTime', placeEndTime(sja));
-  const survey = copy.get('Survey');
-  if (copy.get('SavingAnswers')) survey?.set('IsQandADirty', true); // they travel with the whole now
-  survey?.unset('changedAfterFetch');
-  copy.unset('SavingAnswers');
-  copy.unset('SaveAnswersSourceSJAid');
-  copy.refreshResolutionRequired();
   showLoadingPrompt();
   try {
-    await store(page, copy).finally(hideLoadingPrompt);
+    await keepOffline(page, copy).finally(hideLoadingPrompt);
   } catch (error) {
     await displayServerError({
       errorResponse: error as ErrorResponse,
@@ -198,46 +175,6 @@ async function saveOffline(page: CallReportView, copy: CallReportModel) {
     return false;
   }
   return saveCallReportSucceeded(page);
-}
-
-/** Replaces the stored call report in one step, since queued punches are noted on it at any time. */
-async function store({ selectedSJA }: CallReportView, copy: CallReportModel) {
-  const whole = { ...copy.toJSON(), IsDirty: true };
-  const replace = (stored: Json) => keepAcceptedPunches(whole, stored, selectedSJA);
-  const answer = await recordStore
-    .update('CallReport', copy.get('StoreJobNo'), replace)
-    .catch((error: unknown) => error);
-  if (answer && !(answer instanceof Error)) return;
-  void displayServerError({
-    errorResponse: (answer ?? {}) as ErrorResponse,
-    objectName: 'Call Report (saveCallReport - Offline fetch)',
-    data: `StoreJob: ${copy.id}`,
-    whatHappened: 'An error occurred while fetching Call Report.',
-  });
-  await copy.save({ IsDirty: true });
-}
-
-interface PlainReport {
-  Assignments?: { PK: number; Punches?: PlainPunch[] }[];
-}
-type PlainPunch = Pick<Punch, 'Type'> & { Location?: { PK?: number; ClientDateTime?: string } };
-
-const secondOf = ({ Location }: PlainPunch) => dayjs(Location?.ClientDateTime).startOf('second').valueOf();
-
-/** Punches that the web service has taken since the page was opened keep the keys that it gave them. */
-function keepAcceptedPunches(whole: Json, stored: Json, assignment: string) {
-  const find = (report: PlainReport) => report.Assignments?.find(({ PK }) => sameKey(PK, assignment));
-  const accepted = find(stored)?.Punches ?? [];
-  const own = find(whole);
-  if (own?.Punches) {
-    own.Punches = own.Punches.map(punch => {
-      const same = accepted.find(
-        ({ Type, ...other }) => Type === punch.Type && secondOf({ Type, ...other }) === secondOf(punch),
-      );
-      return same?.Location?.PK ? same : punch;
-    });
-  }
-  return whole;
 }
 
 /** The visit is over: a last reminder of the signature, and the page closes. */

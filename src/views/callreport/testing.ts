@@ -27,7 +27,7 @@ export async function prepare() {
   await loadLocalizedStrings('en-US');
   openRecordStore({
     version: 1,
-    stores: ['CallReport', 'Evidence', 'App', 'User', 'AppState', 'Punches'],
+    stores: ['CallReport', 'Evidence', 'IncrementalSurvey', 'App', 'User', 'AppState', 'Punches'],
     secrets: [],
   });
   Object.assign(connection, {

@@ -1,0 +1,36 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { recordStore } from '../../lib/record-store';
+import { AppModel } from '../../models/app';
+import { answer, control, isOff, navigate, open, prepare, reset, service } from './testing';
+
+vi.mock('../../services/web-service', { spy: true });
+beforeAll(prepare);
+beforeEach(reset);
+
+test('unsaved answers can be saved on the way to the signature', async () => {
+  const page = await open();
+  page.model.get('Survey').childQAChanged();
+  control(page, 'btnSignature')?.click();
+  await answer('You Have Unsaved Answers', 'OK');
+  await answer('Save QA Draft only saves question answers.', 'OK');
+  await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('#callreport/12/7/signature/3', { trigger: true }));
+  expect(service.sent).toMatchObject([{ address: '/svc/surveys/12', body: { IgnoreWarnings: false } }]);
+});
+
+test('offline the answers alone are kept, and nothing is left to save', async () => {
+  AppModel.set('OnlineState', false);
+  await recordStore.put('CallReport', { StoreJobNo: 12, AuditScore: 1, Assignments: [{ PK: 7 }] }, 12);
+  const page = await open();
+  page.model.get('Survey').childQAChanged();
+  page.model.set('AuditScore', 3);
+  control(page, 'btnSaveQandA')?.click();
+  await answer('Unsaved Data Warning', 'OK');
+  await vi.waitFor(() => expect(page.isSaving).toBe(false));
+  expect(isOff(control(page, 'btnSaveQandA'))).toBe(true);
+  expect(isOff(control(page, 'btnSave'))).toBe(false);
+  expect(await recordStore.get('CallReport', 12)).toMatchObject({
+    AuditScore: 1,
+    SavingAnswers: true,
+    SaveAnswersSourceSJAid: '7',
+  });
+});

@@ -1,0 +1,72 @@
+import dayjs from 'dayjs';
+import { sameKey } from '../../lib/address';
+import { clock } from '../../lib/clock';
+import type { Json } from '../../lib/plain';
+import { recordStore } from '../../lib/record-store';
+import type { SJAModel } from '../../models/assignment';
+import type { CallReportModel } from '../../models/callreport';
+import { placeTime, toText } from '../../models/clock-time';
+import type { Punch } from '../../models/punch';
+import { displayServerError, type ErrorResponse } from '../../services/server-errors';
+import type { CallReportView } from './callreport';
+import { onlyAdminTimesChangesPending } from './guard';
+
+/** The end lies on the day of the work, wherever it was picked. */
+function placeEndTime(sja: SJAModel) {
+  const end = sja.get('EndTime');
+  if (!end) return null;
+  return toText(placeTime(sja.get('BeginDate') || clock.now(), end));
+}
+
+/** Writes the whole call report to the device, marked for its upload. */
+export async function keepOffline(page: CallReportView, copy: CallReportModel) {
+  const { sja } = page;
+  sja.unset('ValidationMessages');
+  sja.set('IgnoreWarnings', false);
+  if (!onlyAdminTimesChangesPending(page)) sja.set('EndTime', placeEndTime(sja));
+  const survey = copy.get('Survey');
+  if (copy.get('SavingAnswers')) survey?.set('IsQandADirty', true); // they travel with the whole now
+  survey?.unset('changedAfterFetch');
+  copy.unset('SavingAnswers');
+  copy.unset('SaveAnswersSourceSJAid');
+  copy.refreshResolutionRequired();
+  await store(page, copy);
+}
+
+/** Replaces the stored call report in one step, since queued punches are noted on it at any time. */
+async function store({ selectedSJA }: CallReportView, copy: CallReportModel) {
+  const whole = { ...copy.toJSON(), IsDirty: true };
+  const replace = (stored: Json) => keepAcceptedPunches(whole, stored, selectedSJA);
+  const answer = await recordStore
+    .update('CallReport', copy.get('StoreJobNo'), replace)
+    .catch((error: unknown) => error);
+  if (answer && !(answer instanceof Error)) return;
+  void displayServerError({
+    errorResponse: (answer ?? {}) as ErrorResponse,
+    objectName: 'Call Report (saveCallReport - Offline fetch)',
+    data: `StoreJob: ${copy.id}`,
+    whatHappened: 'An error occurred while fetching Call Report.',
+  });
+  await copy.save({ IsDirty: true });
+}
+
+interface PlainReport {
+  Assignments?: { PK: number; Punches?: PlainPunch[] }[];
+}
+type PlainPunch = Pick<Punch, 'Type'> & { Location?: { PK?: number; ClientDateTime?: string } };
+
+const secondOf = ({ Location }: PlainPunch) => dayjs(Location?.ClientDateTime).startOf('second').valueOf();
+
+/** Punches that the web service has taken since the page was opened keep the keys that it gave them. */
+function keepAcceptedPunches(whole: Json, stored: Json, assignment: string) {
+  const find = (report: PlainReport) => report.Assignments?.find(({ PK }) => sameKey(PK, assignment));
+  const accepted = find(stored)?.Punches ?? [];
+  const own = find(whole);
+  if (own?.Punches) {
+    own.Punches = own.Punches.map(punch => {
+      const same = accepted.find(other => other.Type === punch.Type && secondOf(other) === secondOf(punch));
+      return same?.Location?.PK ? same : punch;
+    });
+  }
+  return whole;
+}
