@@ -9,6 +9,9 @@ export type Tell = (status: string) => void;
  */
 export type Step = () => Promise<unknown>;
 
+/** What an item resolves to that wants another attempt. */
+export const AGAIN = Symbol('again');
+
 /** Runs the items one after the other, also those that an item appends, and tells how far it is. */
 export type RunQueue = (queue: Step[]) => Promise<unknown>;
 
