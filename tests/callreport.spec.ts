@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { box, expect, logIn, type Service, start, test } from './journey';
+import { box, expect, logIn, type Service, start, test, visit } from './journey';
 
 const VISIT = 'callreport/5003/8003';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -72,6 +72,8 @@ test('without a connection the visit can be ended offline', async ({ page, conte
   await expect(box(page)).toContainText('Evidence Allowed');
   await press(page, 'OK');
   await expect(page).toHaveURL(/#calendar$/);
+  await visit(page, VISIT);
+  await expect(page.getByRole('timer')).toHaveText('00:15');
 });
 
 test('running work is left only on purpose', async ({ page }) => {
