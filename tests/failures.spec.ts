@@ -83,3 +83,13 @@ test('a page that is long in coming does not cover the one opened since', async 
   await page.waitForTimeout(500);
   await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
 });
+
+test('a page that cannot be fetched is told, and found after a fresh start', async ({ page }) => {
+  const module = /assets\/settings-.*\.js/;
+  await page.route(module, route => route.abort());
+  await visit(page, 'settings');
+  await expect(box(page)).toContainText('There was a problem contacting the server.');
+  await page.unroute(module);
+  await box(page).getByRole('button', { name: 'OK' }).click();
+  await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
+});
