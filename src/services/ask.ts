@@ -1,21 +1,33 @@
 import type { FailedResponse } from '../lib/http';
 import type { Popup } from '../lib/popups';
+import type { CallReportModel } from '../models/callreport';
 import { application } from './application';
 import { hideLoadingPrompt, showLoadingPrompt } from './loading-prompt';
 import { displayServerError, type ServerErrorOptions } from './server-errors';
 import { renewSession } from './session';
 
-export interface AskOptions extends ServerErrorOptions {
+interface ToldFailure extends ServerErrorOptions {
+  /** Once the user has read of the failure, the page before comes back. */
+  goesBack?: boolean;
+  /** With it the user may go on offline, when the connection is lost. */
+  model?: CallReportModel;
+}
+
+export interface AskOptions extends ToldFailure {
   /** After a new login the user starts anew, instead of being asked the same again. */
   isAskedOnce?: boolean;
   /** Stays until the answer or the failure comes. */
   endingPopup?: Popup;
-  /** Once the user has read of the failure, the page before comes back. */
-  goesBack?: boolean;
 }
 
-async function tellFailure({ goesBack, ...failure }: AskOptions) {
-  if ((await displayServerError(failure)) && goesBack) application.VUVeruda.back();
+export async function tellFailure({ goesBack, model, ...failure }: ToldFailure) {
+  const callback = () => {
+    if (goesBack) application.VUVeruda.back();
+  };
+  const isOver = model
+    ? application.CheckServerErrorForOfflineOption({ ...failure, model, callback })
+    : displayServerError(failure);
+  if (await isOver) callback();
 }
 
 /** Asks behind the loading prompt, again after a new login. A failure is told, and nothing comes. */

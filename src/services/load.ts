@@ -1,9 +1,9 @@
 import type { FailedResponse } from '../lib/http';
 import type { CallReportModel } from '../models/callreport';
-import { application } from './application';
+import { tellFailure } from './ask';
 import { BusyIndicator } from './busy-indicator';
 import { hideLoadingPrompt } from './loading-prompt';
-import { displayServerError, type ServerErrorOptions } from './server-errors';
+import type { ServerErrorOptions } from './server-errors';
 
 export interface LoadFailure extends ServerErrorOptions {
   /** The user stays after the message, instead of going back. */
@@ -19,10 +19,7 @@ const isStillOn = (fragment: string) => location.hash === fragment;
  * Waits for what a page needs, behind the loading prompt. A failure is told, the user goes back, and nothing comes.
  * A session that has ended is left to the route, which asks for a login and then runs again.
  */
-export async function load<T>(
-  request: () => Promise<T>,
-  { stays, model, ...failure }: LoadFailure,
-): Promise<T | undefined> {
+export async function load<T>(request: () => Promise<T>, { stays, ...failure }: LoadFailure): Promise<T | undefined> {
   const fragment = location.hash;
   BusyIndicator.enqueue();
   try {
@@ -33,14 +30,7 @@ export async function load<T>(
     if (errorResponse.status === 401) throw error;
     if (!isStillOn(fragment)) return undefined;
     hideLoadingPrompt(); // a box under it could not be closed
-    const callback = () => {
-      if (!stays) application.VUVeruda.back();
-    };
-    const told = { errorResponse, ...failure };
-    const isOver = model
-      ? application.CheckServerErrorForOfflineOption({ ...told, model, callback })
-      : displayServerError(told);
-    if (await isOver) callback();
+    await tellFailure({ errorResponse, ...failure, goesBack: !stays });
     return undefined;
   }
 }
