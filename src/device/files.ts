@@ -79,6 +79,10 @@ async function makeParent(address: Address) {
   await Filesystem.mkdir({ ...folder, recursive: true }).catch(() => undefined); // as a rule it exists
 }
 
+export async function makeFolder(address: Address) {
+  if (!(await exists(address))) await Filesystem.mkdir({ ...locate(address), recursive: true });
+}
+
 async function noteImageSource(address: Address) {
   if (Capacitor.isNativePlatform()) return;
   URL.revokeObjectURL(imageSources.get(address) ?? '');

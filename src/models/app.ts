@@ -59,7 +59,7 @@ interface Caches {
   CommuteOverrideReasons: object[] | null;
   ContactNoteCategories: object[] | null;
   JustificationReasons: object[] | null;
-  AssemblyJustificationReasons: object[] | null;
+  AssemblyJustificationReasons: object[] | '' | null;
   IncrementalTaskStatusReasonList: object[] | null;
   SKU: object[] | '' | null;
   [compPlan: `SKU-${number}`]: object[] | '' | null;

@@ -16,12 +16,16 @@ export const AGAIN = Symbol('again');
 export type RunQueue = (queue: Step[]) => Promise<unknown>;
 
 /** Tells a failure before it ends the switch. */
-export async function orEnd<T>(request: Promise<T>, failure: ServerErrorOptions): Promise<T> {
+export async function orEnd<T>(
+  request: Promise<T>,
+  failure: ServerErrorOptions | ((error: Error) => ServerErrorOptions),
+): Promise<T> {
   try {
     return await request;
   } catch (error) {
     const errorResponse = error as ErrorResponse;
-    if (errorResponse.status !== 401) await displayServerError({ errorResponse, ...failure });
+    const options = typeof failure === 'function' ? failure(error as Error) : failure;
+    if (errorResponse.status !== 401) await displayServerError({ errorResponse, ...options });
     throw error;
   }
 }

@@ -17,16 +17,14 @@ export interface OpenedFile extends DialogOptions {
   online: boolean;
 }
 
+/** Another application may read what lies in Android's external cache, and nothing else of ours. */
+export const androidFolder = async () =>
+  joinAddress(await dir('externalCache'), LocalizedStrings.MobileClient_Literals.VarnholtTitle, 'download');
+
 async function fetchCopy({ address, name, parentPopup }: OpenedFile) {
   const failure = { parentPopup, showParentAfterOK: true };
   if (!IsAndroid()) return downloadAndReturnDownloadedPath(address, name, 'downloads', failure);
-  // Another application may read what lies in Android's external cache, and nothing else of ours.
-  const folder = joinAddress(
-    await dir('externalCache'),
-    LocalizedStrings.MobileClient_Literals.VarnholtTitle,
-    'download',
-  );
-  return fetchFile(address, joinAddress(folder, name), {
+  return fetchFile(address, joinAddress(await androidFolder(), name), {
     objectName: 'File Download (downloadAndLaunchFile)',
     whatHappened: 'An error occurred while downloading and launching a file.',
     ...failure,

@@ -6,6 +6,7 @@ import type { SJAModel } from '../../models/assignment';
 import { CallReportCollection, CallReportModel } from '../../models/callreport';
 import { type IncrementalSurveyModel, IncrementalTaskCollection } from '../../models/incremental-survey';
 import { application } from '../../services/application';
+import { fetchAssemblyReasons } from '../../services/assembly-reasons';
 import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
 import { fetchStoredTasks } from './stored-tasks';
@@ -153,18 +154,10 @@ async function fetchProducts(report: CallReportModel) {
   return Boolean(answer);
 }
 
-async function askReasons(query: { JustificationType: string; IncludeInActiveReasons?: boolean }) {
-  return ((await callService('GET', 'justificationreasons/', { query })) as Rows<object>).Collection;
-}
-
 /** Asked once; going online after offline work clears them. */
 async function fetchJustificationReasons() {
   if (AppModel.get('AssemblyJustificationReasons')) return true;
-  const ask = async () => [
-    ...(await askReasons({ JustificationType: 'Blank Assembly Serial Number' })),
-    ...(await askReasons({ JustificationType: 'Duplicate Assembly Serial Number', IncludeInActiveReasons: true })),
-  ];
-  const reasons = await load(ask, {
+  const reasons = await load(fetchAssemblyReasons, {
     objectName: 'Get Justification Reasons (getModelData)',
     whatHappened: 'An error occurred while loading Justification Reasons.',
   });

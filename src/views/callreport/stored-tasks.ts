@@ -1,4 +1,5 @@
 import { sameKey } from '../../lib/address';
+import { recordStore } from '../../lib/record-store';
 import type { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import { IncrementalSurveyModel } from '../../models/incremental-survey';
@@ -24,14 +25,15 @@ function isSaved(report: CallReportModel, sja: SJAModel | null) {
   return !(sja.IsOnlyAdminTimesDirty() && report.get('Survey')?.get('IsQandADirty') === false);
 }
 
+/** Only tasks with questions are taken along. */
 async function fetchTask(sjaid: string, job: number) {
-  const task = new IncrementalSurveyModel({ SJANoAndJobNo: `${sjaid}|${job}` });
-  const answer = await load(() => task.fetch(), {
+  const read = async () => (await recordStore.get('IncrementalSurvey', `${sjaid}|${job}`)) ?? {};
+  const answer = await load(read, {
     objectName: 'Call Reports (getModelData)',
     data: `IncrSurvey: ${sjaid}|${job}`,
     whatHappened: 'An error occurred while fetching Incremental Task.',
   });
-  return answer ? task : undefined;
+  return answer && new IncrementalSurveyModel(answer);
 }
 
 /** The extra tasks of an assignment that offline work has not seen to yet; nothing when one cannot be read. */

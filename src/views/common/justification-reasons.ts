@@ -13,7 +13,7 @@ export interface JustificationReason {
 
 /** Offline only the reasons about serial numbers are at hand. */
 function storedReasons(type: string, includeInactive: boolean) {
-  const reasons = (AppModel.get('AssemblyJustificationReasons') ?? []) as JustificationReason[];
+  const reasons = (AppModel.get('AssemblyJustificationReasons') || []) as JustificationReason[];
   return reasons.filter(reason => reason.JustificationType === type && (includeInactive || reason.Active));
 }
 
