@@ -60,8 +60,8 @@ function connect() {
 /** Dates and numbers follow the device's language, as the texts do. */
 async function setLanguage(tag: string) {
   AppModel.set('Language', tag);
-  document.documentElement.lang = tag;
   try {
+    [document.documentElement.lang] = Intl.getCanonicalLocales(tag); // fails where no number could be written
     const language = tag.split('-')[0].toLowerCase();
     if (language === 'fr') await import('dayjs/locale/fr');
     if (language === 'es') await import('dayjs/locale/es');

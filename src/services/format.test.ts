@@ -10,6 +10,7 @@ import {
   FormatDateTime,
   FormatTime,
   format,
+  formatNumber,
   TimeBinding,
   toCurrency,
 } from './format';
@@ -39,15 +40,17 @@ test('a field reads back what it shows, with the offset of the device', () => {
 });
 
 test.each([
-  ['fr-CA', '2024-07-04', '14:30', '2024-07-04 14:30'],
-  ['es-MX', '07/04/2024', '2:30 PM', '07/04/2024 2:30 PM'],
-])('in %s a date, a time and both are shown and read in its own form', async (tag, date, time, both) => {
+  ['fr-CA', '2024-07-04', '14:30', '2024-07-04 14:30', '1,5'],
+  ['es-MX', '07/04/2024', '2:30 PM', '07/04/2024 2:30 PM', '1.5'],
+])('in %s dates, times and numbers have their own form', async (tag, date, time, both, number) => {
   await Promise.all([import('dayjs/locale/fr'), import('dayjs/locale/es'), loadLocalizedStrings(tag)]);
   dayjs.locale(tag.slice(0, 2));
   const value = '2024-07-04T14:30:00';
   expect([FormatDate(value), FormatTime(value), FormatDateTime(value)]).toEqual([date, time, both]);
   expect(DateTimeBinding.toRecord(both)).toMatch(/^2024-07-04T14:30:00/);
   expect(TimeBinding.toField(TimeBinding.toRecord(time))).toBe(time);
+  document.documentElement.lang = tag;
+  expect(formatNumber(1.5)).toBe(number);
   dayjs.locale('en');
 });
 

@@ -29,6 +29,10 @@ export function toCurrency(value: number, symbol = '$', decimals = 2, mark = '.'
   return (number < 0 ? '-' : '') + symbol + grouped + (fraction ? mark + fraction : '');
 }
 
+/** A number as the device's language and region write it: "1.5" in Mexico, "1,5" in Spain. */
+export const formatNumber = (value: number, options?: Intl.NumberFormatOptions) =>
+  value.toLocaleString(document.documentElement.lang || 'en', options);
+
 type DatePattern = 'DateFormat' | 'TimeFormat' | 'DateTimeFormat' | 'DateTimeFormatWithSeconds';
 const patternOf = (name: DatePattern) => LocalizedStrings.MobileClient_Literals[name];
 
