@@ -2,40 +2,12 @@ import { path } from '../../lib/address';
 import type { Popup } from '../../lib/popups';
 import type { AnyRecord } from '../../lib/record';
 import type { SJAModel } from '../../models/assignment';
-import { isRefused, type SaveReply } from '../../models/save-reply';
 import { TimeOffModel } from '../../models/time-off';
-import { LocalizedStrings } from '../../nls/localized-strings';
-import { type AskOptions, ask } from '../../services/ask';
+import type { AskOptions } from '../../services/ask';
 import { EventDispatcher } from '../../services/event-dispatcher';
-import { displayServerError } from '../../services/server-errors';
 import { callService } from '../../services/web-service';
-import { validate } from '../common/validation-dialog';
+import { sendChange } from '../common/send-change';
 import type { ListedTime } from './time-list';
-
-interface Change extends AskOptions {
-  /** Takes the justifications that the web service may ask for. */
-  record: AnyRecord;
-  send(ignoreWarnings: boolean): Promise<unknown>;
-}
-
-/** Sends a change, once more when its warnings are accepted; true when it is done. */
-async function sendChange(change: Change, ignoreWarnings = false): Promise<boolean> {
-  const { record, send, ...options } = change;
-  let isAccepted = ignoreWarnings;
-  const request = () => {
-    const answer = send(isAccepted);
-    isAccepted = false; // after a new login the change starts anew
-    return answer;
-  };
-  const reply = (await ask(request, options)) as SaveReply | undefined;
-  if (!reply) return false;
-  if (isRefused(reply)) {
-    await displayServerError({ ...options, header: LocalizedStrings.MobileClient_Main.Alert_Title });
-    return false;
-  }
-  if (reply.SaveSucceeded !== false) return true;
-  return (await validate(reply.ValidationMessages ?? [], { record })) && sendChange(change, true);
-}
 
 /** Saves a new copy each time: the answer to a save goes into the record that was sent. */
 async function saveCopy(source: AnyRecord, values: object, options: AskOptions) {

@@ -6,9 +6,9 @@ import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { MessageBox } from '../../services/message-box';
 import { validate } from '../common/validation-dialog';
+import { whileSaving } from '../common/while-saving';
 import type { CallReportView } from './callreport';
 import { openSignature } from './child-pages';
-import { whileSaving } from './save';
 
 /** Saves the answers alone; the page stays open. */
 export const saveAnswers = (page: CallReportView) => whileSaving(page, () => sendAnswers(page, false));

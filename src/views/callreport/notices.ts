@@ -15,9 +15,10 @@ import { displayServerError, type ErrorResponse } from '../../services/server-er
 import { callService } from '../../services/web-service';
 import { resumeJustification } from '../common/justification-dialog';
 import { validate } from '../common/validation-dialog';
+import { whileSaving } from '../common/while-saving';
 import { PunchesDialog } from '../worktime/punches-dialog';
 import type { CallReportView } from './callreport';
-import { saveCallReport, syncErrMessagesAcknowledged, whileSaving } from './save';
+import { saveCallReport, syncErrMessagesAcknowledged } from './save';
 
 /** What the user should see first: findings of an upload, the punches, or a lost work time and the job's notice. */
 export async function onPageLoad(page: CallReportView) {

@@ -13,6 +13,7 @@ import { MessageBox } from '../../services/message-box';
 import { pages } from '../../services/screen';
 import { displayServerError, type ErrorResponse } from '../../services/server-errors';
 import { validate } from '../common/validation-dialog';
+import { whileSaving } from '../common/while-saving';
 import type { CallReportView } from './callreport';
 import { closeView, onlyAdminTimesChangesPending, removeOnCallReportExit } from './guard';
 import { unansweredTasks, updateIncrementalCallReportSurveys } from './incremental-tasks';
@@ -24,21 +25,6 @@ import { removeBreakTimesByBeginEndTime } from './work-time-modes';
 const SAVE_FAILED = 'An error occurred while saving Call Report.';
 const dataOf = (page: CallReportView) => `SJA: ${page.selectedSJA}`;
 const hasNoTimes = (sja: SJAModel) => !sja.get('BeginDate') && !sja.get('BeginTime') && !sja.get('EndTime');
-
-/** A page saves one thing at a time, and is free again however that ends. */
-export async function whileSaving(page: CallReportView, job: () => Promise<unknown>) {
-  if (page.isSaving) return;
-  page.isSaving = true;
-  try {
-    await job();
-  } finally {
-    page.isSaving = false;
-    if (pages.currentPageView === page) {
-      page.trigger('ListenToModel');
-      page.update();
-    }
-  }
-}
 
 /** Save and Save Draft: checks on the device first, then saves. */
 export function validateCallReport(page: CallReportView, button: 'Save' | 'Save Draft') {
