@@ -20,7 +20,11 @@ export async function fetchFile(
       showLoadingPrompt();
       return fetchFile(address, target, failure);
     }
-    await displayServerError({ errorResponse: { status, statusText }, data: JSON.stringify(error), ...failure });
+    await displayServerError({
+      errorResponse: { status, statusText, isTransfer: true },
+      data: JSON.stringify(error),
+      ...failure,
+    });
     return undefined;
   }
 }

@@ -37,6 +37,7 @@ export interface PhotoUpload {
 
 /** A file that is not stored; `details` tell a device's transfer for the log. */
 export class PhotoUploadFailure extends FailedResponse {
+  readonly isTransfer = true;
   details = '';
 }
 

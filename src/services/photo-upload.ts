@@ -15,6 +15,7 @@ function replyOf(error: FailedResponse) {
  * led elsewhere, which ends the whole run. Fails with a `PhotoUploadFailure` or `FailedResponse` when it is not stored.
  */
 export async function uploadPhoto(photo: PhotoUpload): Promise<{ photoNo: number } | undefined> {
+  if (!photo.photo) return undefined; // nothing was taken
   const { photoAnswerIdentifier, answeredAs, isNumbered = true, postbackurl } = photo;
   const reply = await sendPhoto(photo).catch(replyOf);
   if (!reply) return undefined;

@@ -36,6 +36,12 @@ test.each<[string, ServerErrorOptions, string, string]>([
     'There was an error processing the last request: It failed.',
   ],
   ['a local store', broken, COMMUNICATION, ''],
+  [
+    'a refused file',
+    { errorResponse: { status: 403, statusText: 'Forbidden', isTransfer: true } },
+    COMMUNICATION,
+    '403 - Forbidden',
+  ],
   ['nothing', {}, '', ''],
 ])('%s is shown in one form', async (_, options, header, text) => {
   expect(await displayServerError({ ...options, objectName: 'Survey' })).toBe(true);

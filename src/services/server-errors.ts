@@ -8,7 +8,10 @@ import { reportErrorEx } from './error-log';
 import { MessageBox } from './message-box';
 
 /** A failed request, file transfer or record save; only that of a local store has no status. */
-export type ErrorResponse = Pick<FailedResponse, 'status' | 'statusText' | 'body'>;
+export type ErrorResponse = Pick<FailedResponse, 'status' | 'statusText' | 'body'> & {
+  /** The device itself moved a file, so nobody else hears of the failure. */
+  isTransfer?: boolean;
+};
 
 export interface ServerErrorOptions extends DialogOptions {
   errorResponse?: ErrorResponse;
@@ -25,8 +28,8 @@ export interface ServerErrorOptions extends DialogOptions {
 }
 
 /** These have an app-wide answer of their own. */
-export const hasOwnPage = (response?: Pick<ErrorResponse, 'status'>) =>
-  response?.status === 403 || response?.status === 470;
+export const hasOwnPage = (response?: Pick<ErrorResponse, 'status' | 'isTransfer'>) =>
+  !response?.isTransfer && (response?.status === 403 || response?.status === 470);
 
 const withoutFullStop = (text: string) => text.replace(/\.$/, '');
 
