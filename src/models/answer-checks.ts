@@ -12,7 +12,7 @@ export const readNumber = (text: string) => (NUMBER.test(text) && Number.isFinit
 
 const isDisabled = ({ entry }: AnswerModel) => entry?.get('IsEnabled') === false;
 
-function isShown(row: GridRow, cell: AnswerModel) {
+export function isShown(row: GridRow, cell: AnswerModel) {
   const column = row.BranchingInfo.find(({ Key }) => Key === cell.get('GridQuestionColumnNo'))?.Value;
   return !!column && (column.Active || !column.EnabledByOthers);
 }
@@ -20,7 +20,7 @@ function isShown(row: GridRow, cell: AnswerModel) {
 const unansweredCells = (row: GridRow) =>
   row.Answers.models.filter(cell => !cell.get('AnswerText') && isShown(row, cell));
 
-const missingCells = (row: GridRow) =>
+export const missingCells = (row: GridRow) =>
   row.GridQuestionRow.Required ? unansweredCells(row).filter(cell => cell.question.get('IsRequired')) : [];
 
 export function isUnanswered(answer: AnswerModel, ignoreGridAnswer = false) {

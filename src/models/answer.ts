@@ -80,7 +80,7 @@ interface RowData extends Omit<GridRow, 'QuestionColumns' | 'Answers'> {
   Answers: Partial<Answer>[] | null;
 }
 
-const BLANK_PHOTO = './css/images/100x100blank.jpg';
+export const BLANK_PHOTO = './css/images/100x100blank.jpg';
 const SESSION = 'sessionID';
 
 /** The firm may let assignments be completed although required questions are open. */
@@ -93,6 +93,8 @@ export class AnswerModel extends DataRecord<Answer> {
   question: QuestionRecord;
   /** None for a cell of a grid. */
   entry?: QandAModel;
+  /** Chosen in a browser and not yet uploaded, with the text that stood for the photo before. */
+  chosenPhoto?: { file: File; formerText: string };
   readonly allowsCompletionWithoutAnswers = mayCompleteWithoutAnswers();
 
   constructor(data: object = {}, { question = toQuestion({}), entry, ...options }: AnswerContext = {}) {

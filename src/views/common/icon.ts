@@ -47,6 +47,7 @@ import edit from 'lucide-static/icons/pencil.svg?raw';
 import start from 'lucide-static/icons/play.svg?raw';
 import add from 'lucide-static/icons/plus.svg?raw';
 import keyRec from 'lucide-static/icons/receipt-text.svg?raw';
+import scan from 'lucide-static/icons/scan-barcode.svg?raw';
 import send from 'lucide-static/icons/send.svg?raw';
 import settings from 'lucide-static/icons/settings.svg?raw';
 import privacy from 'lucide-static/icons/shield-check.svg?raw';
@@ -111,6 +112,7 @@ const pictures = {
   read,
   remove,
   requests,
+  scan,
   send,
   settings,
   show,

@@ -1,11 +1,18 @@
+import { html, render } from 'lit-html';
 import { View } from '../../lib/view';
+import type { IncrementalSurveyModel } from '../../models/incremental-survey';
+import type { QandAModel } from '../../models/question';
 import type { SurveyModel } from '../../models/survey';
+import { decorateExternalHyperlinks } from '../../services/links';
+import { GridQuestionListItemView } from './grid-question';
+import { toSurveyKey } from './new-photos';
+import { QandAListItemView } from './question-item';
+import { moveByEnter } from './question-keys';
 import type { QuestionView } from './question-view';
 
 export interface QandAListOptions {
   /** Its questions are edited in place. */
-  // biome-ignore lint/suspicious/noExplicitAny: primary and incremental surveys
-  model: SurveyModel<any>;
+  model: SurveyModel;
   el?: HTMLElement;
   Disabled?: boolean;
   IsIncremental?: boolean;
@@ -16,18 +23,71 @@ export interface QandAListOptions {
   HideDoneButton?: boolean;
 }
 
-/** The questions of one survey. */
+/** The questions of one survey, each shown while the answers to others call for it. */
 export class QandAListView extends View {
-  // biome-ignore lint/suspicious/noExplicitAny: primary and incremental surveys
-  readonly model: SurveyModel<any>;
+  readonly model: SurveyModel;
   itemViews: QuestionView[] = [];
 
   constructor(readonly options: QandAListOptions) {
     super(options.el ?? document.createElement('ol'));
     this.model = options.model;
+    this.el.classList.add('questions');
+    decorateExternalHyperlinks(this.el);
+    moveByEnter(this.el, () => this.itemViews);
+    this.listenTo(this.model.get('QandA'), 'branchingChanged', this.branchingChanged);
   }
 
-  render() {}
+  render() {
+    for (const item of this.itemViews) item.remove();
+    this.itemViews = this.model
+      .get('QandA')
+      .models.map((entry, index) => this.own(this.#createItem(entry, index === 0)));
+    for (const item of this.itemViews) item.render();
+    render(html`${this.itemViews.map(({ el }) => el)}`, this.el);
+    this.branchingChanged();
+  }
+
+  /** The first question stands below the name of its job, unless there is only one job. */
+  #createItem(entry: QandAModel, isFirst: boolean) {
+    const { HasIncremental = true, HideDoneButton, Disabled, IsIncremental } = this.options;
+    const { Question, Answer, SequenceNo, SurveyQuestionNo, HeaderRtf, FooterRtf, IsRequired } =
+      entry.attributes as QandAModel['attributes'] & Required<Pick<QandAModel['attributes'], 'Question' | 'Answer'>>;
+    const options = {
+      QuestionModel: Question,
+      AnswerModel: Answer,
+      QandAModel: entry,
+      SequenceNo: SequenceNo ?? 0,
+      SurveyQuestionNo: SurveyQuestionNo ?? 0,
+      PJQNo: toSurveyKey(this.model),
+      HeaderRtf,
+      FooterRtf,
+      Disabled,
+      IsIncremental,
+      IsHeaderSection: isFirst && HasIncremental,
+      ...this.#job,
+    };
+    if (!Answer.isGrid()) return new QandAListItemView({ ...options, IsRequired });
+    return new GridQuestionListItemView({ ...options, HideDoneButton, PhotoPostbackURL: this.model.getpostbackurl() });
+  }
+
+  get #job() {
+    const { IsIncremental, projectJobID, projectJobDescription } = this.options;
+    if (!IsIncremental) return { ProjectJobID: projectJobID, ProjectJobDescription: projectJobDescription };
+    const { attributes } = this.model as IncrementalSurveyModel;
+    return {
+      ProjectJobID: attributes.IncrementalProjectJobID,
+      ProjectJobDescription: attributes.IncrementalProjectJobDescription,
+      IncrementalJobDuration: attributes.IncrementalJobDuration,
+    };
+  }
+
+  /** Runs with every key that is typed, so it touches only what comes or goes. */
+  branchingChanged() {
+    for (const { el, qandaModel } of this.itemViews) {
+      const isHidden = qandaModel?.get('IsEnabled') !== true;
+      if (el.hidden !== isHidden) el.hidden = isHidden;
+    }
+  }
 
   /** Every question shows its own messages; true when there are none. */
   validateItems(ignoreMissingRequiredAnswers?: boolean): boolean {

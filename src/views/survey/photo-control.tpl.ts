@@ -1,0 +1,74 @@
+import { html, nothing } from 'lit-html';
+import { isApp } from '../../device/platform';
+import { bind } from '../../lib/bind';
+import { escapeMarkup } from '../../lib/markup';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { icon } from '../common/icon';
+import { choiceFields } from './choice-controls';
+import type { PhotoControl } from './photo-control';
+
+function deviceButtons(control: PhotoControl) {
+  const { EvidenceView_Camera, EvidenceView_Gallery } = LocalizedStrings.MobileClient_Views;
+  const { id, isDisabled } = control;
+  return html`
+    <button id="cq_${id}" ?disabled=${isDisabled} @click=${control.takeWithCamera}>
+      ${icon('camera')}${EvidenceView_Camera}
+    </button>
+    <button id="gq_${id}" ?disabled=${isDisabled} @click=${control.pickFromGallery}>
+      ${icon('image')}${EvidenceView_Gallery}
+    </button>`;
+}
+
+const fileField = ({ id, isDisabled, choose }: PhotoControl) => html`
+  <label class="field">
+    ${LocalizedStrings.MobileClient_Views.QandAView_PhotoFilename}
+    <input
+      id="q_${id}"
+      type="file"
+      accept="image/jpeg,image/heic,image/heif,image/png"
+      ?disabled=${isDisabled}
+      @change=${choose}
+    >
+  </label>`;
+
+function tags(control: PhotoControl) {
+  const AnswerRepPhotoTags = control.record.get('AnswerRepPhotoTags') ?? [];
+  if (!AnswerRepPhotoTags.length) return nothing;
+  const choices = AnswerRepPhotoTags.map(tag => ({
+    label: escapeMarkup(tag.PhotoTagDescription),
+    isOn: tag.IsSelected,
+  }));
+  return html`
+    <div role="group" aria-labelledby="tags_${control.id}">
+      <span id="tags_${control.id}" class="soft">PhotoTags: </span>
+      ${choiceFields(choices, {
+        type: 'checkbox',
+        name: `tag_${control.id}`,
+        disabled: control.isDisabled,
+        choose: (index, isOn) => control.setTag(index, isOn),
+      })}
+    </div>`;
+}
+
+export default (control: PhotoControl) => {
+  const { id, isDisabled, record } = control;
+  const { Delete, Clear } = LocalizedStrings.MobileClient_Literals;
+  return html`
+    <div class="photo">
+      <button class="plain thumbnail" aria-labelledby="text_${id}" @click=${control.open}>
+        <img id="iq_${id}" src=${control.thumbnail} alt="" loading="lazy">
+      </button>
+      <label class="field">
+        ${LocalizedStrings.MobileClient_Views.QandAView_PhotoCaption}
+        <input autocomplete="off" ?disabled=${isDisabled} ${bind(record, 'AnswerPhotoCaption')}>
+      </label>
+    </div>
+    ${isApp() ? nothing : fileField(control)}
+    <div class="photo-buttons">
+      ${isApp() ? deviceButtons(control) : nothing}
+      <button ?disabled=${isDisabled} @click=${control.delete}>
+        ${icon('remove')}${isApp() ? Delete : Clear}
+      </button>
+    </div>
+    ${tags(control)}`;
+};
