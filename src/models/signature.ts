@@ -100,15 +100,20 @@ export class SignatureCollection extends RecordList<SignatureModel> {
     return this.get(firstPK) ?? null;
   }
 
-  /** An assignment belongs to one signature at most, which goes with the last one that it covers. */
+  /**
+   * An assignment belongs to one signature at most, which goes with the last one that it covers; one that still covers
+   * others is answered, to be saved.
+   */
   async removeSignatureByAssignmentPK(assignment: Key) {
     const isMeant = (key: Key) => sameKey(key, assignment);
     const signature = this.models.find(each => each.get('AssignmentNos').some(isMeant));
-    if (!signature) return;
+    if (!signature) return undefined;
     signature.set(
       'AssignmentNos',
       signature.get('AssignmentNos').filter(key => !isMeant(key)),
     );
-    if (!signature.get('AssignmentNos').length) await signature.destroy();
+    if (signature.get('AssignmentNos').length) return signature;
+    await signature.destroy();
+    return undefined;
   }
 }

@@ -29,13 +29,13 @@ async function syncerr(shell: AppRouter) {
   if (!reports) return;
   const assignments = reports.models.filter(report => report.get('ResolutionRequired')).flatMap(toResolve);
   for (const assignment of assignments) reportFindings(assignment);
-  const { SyncErrPage } = await coming('SyncErrPage', MENU);
+  const { SyncErrPage } = await import('../../views/offline/sync-error');
   shell.changePage(new SyncErrPage({ collection: new SJACollection(assignments) }));
 }
 
 async function offline(shell: AppRouter) {
   if (!isApp()) return shell.navigate('#unauthorized', { trigger: true, replace: true });
-  const { OfflinePage } = await coming('OfflinePage', MENU);
+  const { OfflinePage } = await import('../../views/offline/offline');
   shell.changePage(new OfflinePage({ online: shell.onlineState() }));
 }
 

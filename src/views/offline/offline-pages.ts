@@ -1,0 +1,12 @@
+/**
+ * Has the pages of a store visit at hand before the connection goes. The installed application carries them along; a
+ * browser that plays the phone would look for them in vain.
+ */
+export const loadOfflinePages = () =>
+  Promise.allSettled([
+    import('../calendar/calendar-page'),
+    import('../callreport/callreport'),
+    import('../shell/documents'),
+    import('../shell/settings'),
+    import('./sync-error'),
+  ]);
