@@ -22,8 +22,9 @@ export interface Survey {
 const PHOTO_TAGS = ['Cold shelf', 'Price strips', 'Damage'].map((PhotoTagDescription, index) => ({
   PhotoTagNo: index + 1,
   PhotoTagDescription,
-  IsSelected: index === 0,
+  IsSelected: false,
 }));
+const COLD_SHELF = PHOTO_TAGS.map((tag, index) => ({ ...tag, IsSelected: index === 0 }));
 
 const SHELF_RESET: SurveyPlan = {
   questions: [
@@ -39,7 +40,7 @@ const SHELF_RESET: SurveyPlan = {
         AnswerText: 'shelf-before.jpg',
         AnswerPhotoNo: PHOTOS['shelf-before'],
         AnswerPhotoCaption: 'From aisle 4',
-        AnswerRepPhotoTags: PHOTO_TAGS,
+        AnswerRepPhotoTags: COLD_SHELF,
       },
     }),
     ask('photo', 'Shelf after the reset', { IsRequired: true, answer: { AnswerRepPhotoTags: PHOTO_TAGS } }),
