@@ -1,5 +1,4 @@
 import type { FailedResponse } from '../../lib/http';
-import type { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import { isRefused, type SaveReply } from '../../models/save-reply';
 import { UserModel } from '../../models/user';
@@ -17,6 +16,7 @@ import { whileSaving } from '../common/while-saving';
 import type { CallReportView } from './callreport';
 import { closeView, onlyAdminTimesChangesPending, removeOnCallReportExit } from './guard';
 import { unansweredTasks, updateIncrementalCallReportSurveys } from './incremental-tasks';
+import { acknowledgeMessages, withSchedule } from './open-assignment';
 import { keepOffline } from './save-offline';
 import { selectReason } from './select-reason';
 import { SignatureNagMessageView } from './signature-reminder';
@@ -24,7 +24,6 @@ import { removeBreakTimesByBeginEndTime } from './work-time-modes';
 
 const SAVE_FAILED = 'An error occurred while saving Call Report.';
 const dataOf = (page: CallReportView) => `SJA: ${page.selectedSJA}`;
-const hasNoTimes = (sja: SJAModel) => !sja.get('BeginDate') && !sja.get('BeginTime') && !sja.get('EndTime');
 
 /** Save and Save Draft: checks on the device first, then saves. */
 export function validateCallReport(page: CallReportView, button: 'Save' | 'Save Draft') {
@@ -71,11 +70,11 @@ function checkLocally(page: CallReportView) {
 }
 
 /** True once the call report is saved; warnings and justifications lead to a second attempt. */
-export async function saveCallReport(page: CallReportView, ignoreWarnings: boolean): Promise<boolean> {
+export const saveCallReport = (page: CallReportView, ignoreWarnings: boolean): Promise<boolean> =>
+  withSchedule(page.sja, onlyAdminTimesChangesPending(page), () => sendCallReport(page, ignoreWarnings));
+
+async function sendCallReport(page: CallReportView, ignoreWarnings: boolean) {
   const { sja, model } = page;
-  // Opening has cleared the times of untouched work; its schedule goes out with a change of the admin times.
-  const isCleared = onlyAdminTimesChangesPending(page) && hasNoTimes(sja);
-  if (isCleared) sja.restoreTime();
   sja.set('IsBeingSaved', true, { silent: true });
   const copy = model.clone();
   const isOnline = application.VUVeruda.onlineState();
@@ -83,9 +82,7 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings: boole
     copy.set('InvoiceDate', sja.get('BeginDate') ?? '');
     if (isOnline) copy.get('AssemblyItems')?.filterAssemblyItemDetailsForSave();
   }
-  const isSaved = (await explainOpenTasks(page, copy)) && (await send(page, copy, isOnline, ignoreWarnings));
-  if (isCleared && !isSaved) sja.clearTime();
-  return isSaved;
+  return (await explainOpenTasks(page, copy)) && send(page, copy, isOnline, ignoreWarnings);
 }
 
 function send(page: CallReportView, copy: CallReportModel, isOnline: boolean, ignoreWarnings: boolean) {
@@ -185,27 +182,9 @@ async function checkForSignatureMessage({ isAssembly, sja }: CallReportView) {
   await reminder.finished;
 }
 
-/** The user has dealt with what the last upload found, so the next one ignores its warnings. */
+/** What the last upload found is seen to, and the visit as well. */
 export async function syncErrMessagesAcknowledged(page: CallReportView) {
-  const { model, sja } = page;
-  sja.unset('ValidationMessages');
-  sja.set('IgnoreWarnings', true);
-  model.refreshResolutionRequired();
-  const isCleared = !sja.get('IsDirty') && hasNoTimes(sja);
-  if (isCleared) sja.restoreTime();
-  const failure = {
-    objectName: 'Messages Acknowledged',
-    data: dataOf(page),
-    whatHappened: 'An error occurred while saving Messages Acknowledged.',
-  };
-  showLoadingPrompt();
-  try {
-    await model.save().finally(hideLoadingPrompt);
-  } catch (error) {
-    if (isCleared) sja.clearTime();
-    await displayServerError({ ...failure, errorResponse: error as ErrorResponse });
-    return;
-  }
+  if (!(await acknowledgeMessages(page, 'Messages Acknowledged'))) return;
   page.supressSignatureMessage = true;
   await saveCallReportSucceeded(page);
 }
