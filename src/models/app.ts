@@ -11,6 +11,8 @@ interface Configuration {
   Version: string;
   /** True while the client works against the web service. */
   OnlineState: boolean;
+  /** Who went offline: nobody else may send that work. */
+  OfflineRDUserNo: number;
   DownloadFiles: boolean;
   /** The device's language tag. */
   Language: string;
@@ -100,6 +102,9 @@ class AppStateRecord extends StoredState<AppState> {
       PromptForNewVersion: false,
       Language: '',
     };
+    this.on('change:OnlineState', (_record, isOnline: boolean) => {
+      if (!isOnline) this.set('OfflineRDUserNo', this.get('RDUserNo'));
+    });
   }
 
   /** This build's version and address win over what an earlier one stored. */

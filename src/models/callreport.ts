@@ -98,8 +98,11 @@ interface Resulting {
 
 export interface FailedSurveyPhoto {
   QuestionText: string;
-  RowInfo: string;
-  ColumnQuestionInfo: string;
+  /** Of a grid's cell. */
+  RowInfo?: string;
+  ColumnQuestionInfo?: string;
+  /** The assignment whose incremental survey asks the question. */
+  assignment?: Key;
 }
 
 /** One store job as the employee works it. */
@@ -215,6 +218,16 @@ export class CallReportModel extends DataRecord<CallReport> {
   /** Answers of an assignment that was saved offline travel with it. */
   showDraftButton() {
     return AppModel.get('OnlineState') || !this.get('Assignments')?.models.some(each => each.get('IsBeingSaved'));
+  }
+
+  /** The answers may be saved without ending the visit. */
+  maySaveAnswersAlone(assignment: SJAModel) {
+    return Boolean(
+      this.get('QandAVisible') &&
+        assignment.get('Status') !== 'Completed' &&
+        this.showDraftButton() &&
+        !this.hasIncrCallReportQandA(assignment.id as Key),
+    );
   }
 
   hasIncrCallReportQandA(assignment: Key) {

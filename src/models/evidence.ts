@@ -25,6 +25,8 @@ export interface Evidence {
   postbackurl: string;
   /** Waits for its upload. */
   IsDirty: boolean;
+  /** An upload was begun, whose answer may have been lost with the application. */
+  IsBeingSent: boolean;
   online: boolean;
 }
 

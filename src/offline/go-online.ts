@@ -1,6 +1,79 @@
-import type { RunQueue, Tell } from './switch-step';
+import { CallReportCollection } from '../models/callreport';
+import { EvidenceCollection } from '../models/evidence';
+import { SignatureCollection } from '../models/signature';
+import { LocalizedStrings } from '../nls/localized-strings';
+import { reportAppActionsFromLocalStorage } from '../services/app-action-log';
+import { reportErrorsFromLocalStorage } from '../services/error-log';
+import { MessageBox } from '../services/message-box';
+import { clearOfflineData } from './clear-offline-data';
+import { tellFailedPhotos } from './failed-photos';
+import { isOwnWork, requireOwnWork } from './own-work';
+import { PunchPoll } from './punch-poll';
+import { listUploads, type OfflineWork } from './send-list';
+import { orEnd, type RunQueue, type Tell } from './switch-step';
+import { checkFailedEvidence } from './upload-evidence';
+
+/** Findings and the mark that tells of them go together; one without the other could never be resolved. */
+function alignFindings(localCRs: CallReportCollection) {
+  for (const report of localCRs) {
+    if (report.get('ResolutionRequired') !== true) {
+      for (const assignment of report.get('Assignments') ?? []) assignment.unset('ValidationMessages');
+    }
+    report.refreshResolutionRequired();
+  }
+}
+
+async function readOfflineWork(): Promise<OfflineWork> {
+  const localSigs = new SignatureCollection();
+  await orEnd(localSigs.fetch(), {
+    objectName: 'Signatures',
+    whatHappened: 'An error occurred while fetching local Signatures Offline.',
+  });
+  const localCRs = new CallReportCollection([], { online: false });
+  await orEnd(localCRs.fetch(), {
+    objectName: 'Call Reports',
+    whatHappened: 'An error occurred while fetching local Callreports Offline.',
+  });
+  alignFindings(localCRs);
+  const evidence = new EvidenceCollection([], { online: false });
+  await orEnd(evidence.fetch(), {
+    objectName: 'Evidence',
+    whatHappened: 'An error occurred while fetching local Evidence Offline.',
+  });
+  return { localCRs, localSigs, evidence, failedEvidencePhotoUploads: [] };
+}
+
+async function upload(tell: Tell, run: RunQueue) {
+  const work = await readOfflineWork();
+  const queue = listUploads(work, tell);
+  if (queue.length) tell(LocalizedStrings.MobileClient_Views.SyncEngine_UploadingCallReports);
+  await run(
+    queue.map(step => () => {
+      requireOwnWork();
+      return step();
+    }),
+  );
+  requireOwnWork();
+  await checkFailedEvidence(work.localCRs, work.failedEvidencePhotoUploads);
+  for (const report of work.localCRs) await tellFailedPhotos(report);
+  return work.localCRs.models.every(report => !report.get('ResolutionRequired'));
+}
 
 /** Sends what was recorded offline; false when something is left that the user must resolve. */
-export async function goOnline(_tell: Tell, _run: RunQueue): Promise<boolean> {
-  throw new Error('The way online is not there yet.');
+export async function goOnline(tell: Tell, run: RunQueue): Promise<boolean> {
+  if (!isOwnWork()) {
+    const { SyncEngine_OtherUsersWork } = LocalizedStrings.MobileClient_Views;
+    await MessageBox.tell(LocalizedStrings.MobileClient_Literals.Errors, SyncEngine_OtherUsersWork);
+    requireOwnWork();
+  }
+  reportErrorsFromLocalStorage();
+  reportAppActionsFromLocalStorage();
+  PunchPoll.stopPolling();
+  try {
+    const isComplete = await upload(tell, run);
+    if (isComplete) void clearOfflineData();
+    return isComplete;
+  } finally {
+    PunchPoll.startPolling();
+  }
 }

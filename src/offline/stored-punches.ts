@@ -3,7 +3,7 @@ import { sameKey } from '../lib/address';
 import { type Key, recordStore } from '../lib/record-store';
 import type { PunchModel } from '../models/punch';
 
-interface StoredPunch {
+export interface StoredPunch {
   Type: string;
   Location?: { ClientDateTime?: string };
 }
@@ -24,7 +24,7 @@ const findAssignment = ({ Assignments = [] }: StoredCallReport, timeNo: Key) =>
   Assignments.find(({ PK }) => sameKey(PK, timeNo));
 
 /** The web service may give the same time with another offset. */
-function replaceOrAppend(punches: StoredPunch[], punch: StoredPunch) {
+export function replaceOrAppend(punches: StoredPunch[], punch: StoredPunch) {
   const position = punches.findIndex(other => other.Type === punch.Type && secondOf(other) === secondOf(punch));
   return position < 0 ? [...punches, punch] : punches.with(position, punch);
 }

@@ -86,6 +86,7 @@ export const mobileViews = {
   SyncEngine_Evidence_FailedUpload_Message:
     "The file for Evidence for '{0}' failed to upload properly. Please try saving again, or attach a new file.",
   SyncEngine_IdentifyAssignmentsForDownload: 'Identifying Assignments for download...',
+  SyncEngine_OtherUsersWork: 'This device holds offline work of another user. Please log in as that user to send it.',
   SyncEngine_SurveyGridPhoto_FailedUpload_Message:
     'Photo upload failed for question {0}. {1} Row: {2} Column Question: {3}. Please try saving again, or attach a new photo.',
   SyncEngine_SurveyPhoto_FailedUpload_Message:

@@ -83,6 +83,8 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   SyncEngine_Evidence_FailedUpload_Message:
     "No se pudo subir el archivo de evidencia '{0}'. Intente guardar de nuevo o adjunte otro archivo.",
   SyncEngine_IdentifyAssignmentsForDownload: 'Buscando asignaciones para descargar...',
+  SyncEngine_OtherUsersWork:
+    'Este dispositivo contiene trabajo sin conexión de otro usuario. Inicie sesión como ese usuario para enviarlo.',
   SyncEngine_SurveyGridPhoto_FailedUpload_Message:
     'No se pudo subir la foto de la pregunta {0}. {1} Fila: {2} Pregunta de la columna: {3}. Intente guardar de nuevo o adjunte otra foto.',
   SyncEngine_SurveyPhoto_FailedUpload_Message:

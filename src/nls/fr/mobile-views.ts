@@ -83,6 +83,8 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   SyncEngine_Evidence_FailedUpload_Message:
     "Le fichier de preuve '{0}' n'a pas pu être envoyé. Veuillez sauvegarder de nouveau ou joindre un autre fichier.",
   SyncEngine_IdentifyAssignmentsForDownload: 'Recherche des affectations à télécharger...',
+  SyncEngine_OtherUsersWork:
+    "Cet appareil contient du travail hors ligne d'un autre utilisateur. Veuillez vous connecter en tant que cet utilisateur pour l'envoyer.",
   SyncEngine_SurveyGridPhoto_FailedUpload_Message:
     "Échec de l'envoi de la photo pour la question {0}. {1} Rangée : {2} Question de la colonne : {3}. Veuillez sauvegarder de nouveau ou joindre une autre photo.",
   SyncEngine_SurveyPhoto_FailedUpload_Message:

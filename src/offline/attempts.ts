@@ -1,0 +1,13 @@
+import type { ErrorResponse } from '../services/server-errors';
+
+const MAX_RETRIES = 2;
+const retries = new WeakMap<object, number>();
+
+/** Whether an item that has failed gets another attempt; counts for as long as the item lives. */
+export function mayRetry(item: object) {
+  const count = retries.get(item) ?? 0;
+  retries.set(item, count + 1);
+  return count < MAX_RETRIES;
+}
+
+export const isTimeout = ({ statusText }: ErrorResponse) => statusText === 'timeout';

@@ -1,0 +1,79 @@
+import { escapeMarkup } from '../lib/markup';
+import type { SJAModel } from '../models/assignment';
+import type { CallReportModel, FailedSurveyPhoto } from '../models/callreport';
+import { warningMessage } from '../models/validation-message';
+import { LocalizedStrings } from '../nls/localized-strings';
+import { format } from '../services/format';
+import { addFindings } from './findings';
+
+interface Warning {
+  text: string;
+  /** Where the photo belongs, if to one assignment alone. */
+  assignment?: SJAModel | null;
+}
+
+function surveyText({ QuestionText, RowInfo, ColumnQuestionInfo }: FailedSurveyPhoto) {
+  const texts = LocalizedStrings.MobileClient_Views;
+  if (!RowInfo) return format(texts.SyncEngine_SurveyPhoto_FailedUpload_Message, QuestionText);
+  const row = escapeMarkup(RowInfo);
+  return format(texts.SyncEngine_SurveyGridPhoto_FailedUpload_Message, QuestionText, '<br>', row, ColumnQuestionInfo);
+}
+
+/** One sentence for all; without names there is none. */
+function nameAll(names: unknown[], one: string, many: string): Warning[] {
+  const escaped = names.map(escapeMarkup);
+  const last = escaped.pop();
+  if (last === undefined) return [];
+  return [{ text: escaped.length ? format(many, escaped.join(', '), last) : format(one, last) }];
+}
+
+const WARNINGS = {
+  Survey: (report: CallReportModel): Warning[] =>
+    report.failedSurveyPhotoUploads.map(photo => ({
+      text: surveyText(photo),
+      assignment: report.getSJAByID(photo.assignment ?? ''),
+    })),
+
+  SN(report: CallReportModel) {
+    const texts = LocalizedStrings.MobileClient_Views;
+    const one = texts.SerialNumberView_SerialNumberPhotoPKMissing_Singular;
+    return nameAll(report.failedSNPhotoUploads, one, texts.SerialNumberView_SerialNumberPhotoPKMissing_Plural);
+  },
+
+  KeyRecPO(report: CallReportModel) {
+    const texts = LocalizedStrings.MobileClient_Views;
+    const one = texts.KeyRecPOView_KeyRecPOPhotoPKMissing_Singular;
+    return nameAll(report.failedKeyRecPOPhotoUploads, one, texts.KeyRecPOView_KeyRecPOPhotoPKMissing_Plural);
+  },
+
+  Receipt: (report: CallReportModel): Warning[] =>
+    report.failedReceiptPhotoUploads.map(receipt => ({
+      text: `The Receipt photo for TransactionID ${escapeMarkup(receipt.get('TransactionID'))} failed to upload properly. Please try saving again, or attach a new photo.`,
+      assignment: report.get('Assignments').models.find(each => each.get('CardTransactions')?.get(receipt.id)),
+    })),
+};
+
+type PhotoKind = keyof typeof WARNINGS;
+const EVERY_KIND = Object.keys(WARNINGS) as PhotoKind[];
+
+/** The page on which the work of a call report was saved last. */
+function savedAssignment(report: CallReportModel) {
+  const { models } = report.get('Assignments');
+  const source = report.get('SavingAnswers') === true && report.getSJAByID(report.get('SaveAnswersSourceSJAid'));
+  return (
+    source || models.find(each => each.get('IsDirty')) || models.find(each => each.get('IsBeingSaved')) || models[0]
+  );
+}
+
+/** Tells each photo that could not be uploaded once. */
+export async function tellFailedPhotos(report: CallReportModel, kinds = EVERY_KIND) {
+  for (const kind of kinds) {
+    const warnings = WARNINGS[kind](report);
+    report[`failed${kind}PhotoUploads`] = [];
+    const part = kind === 'Survey' && report.get('SavingAnswers') === true ? 'SurveyIsBeingSaved' : undefined;
+    for (const { text, assignment } of warnings) {
+      const holder = assignment ?? savedAssignment(report);
+      await addFindings(holder && [report, holder], [warningMessage(undefined, text)], part);
+    }
+  }
+}

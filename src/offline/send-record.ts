@@ -1,0 +1,37 @@
+import { connection } from '../lib/connection';
+import { FailedResponse } from '../lib/http';
+import type { Json } from '../lib/plain';
+import { isRefused, type SaveReply } from '../models/save-reply';
+import { isTimeout, mayRetry } from './attempts';
+import { addValidationErrorOrWarningMsg, type Holder, type UploadFailure } from './findings';
+import { AGAIN } from './switch-step';
+
+interface Reply extends SaveReply {
+  ResultingAssemblyItems?: Json[] | null;
+}
+
+/** Stands for an answer that neither confirms a save nor gives a reason. */
+export const refusal = () => new FailedResponse(555, '');
+
+/** Sends what the device holds; the stored record does not take over the answer by itself. */
+export async function put(address: string, body: object) {
+  const reply = (await connection.request('PUT', address, body)) as Reply | undefined;
+  if (!reply || isRefused(reply)) throw refusal();
+  return { ...reply, findings: reply.ValidationMessages ?? [] };
+}
+
+interface Attempt {
+  /** Whose attempts are counted. */
+  item: object;
+  holder: Holder;
+  /** Also for another failure than a time-out. */
+  retriesAlways?: boolean;
+}
+
+/** Asks for another attempt, or tells the failure on its assignment; without a session the switch is over. */
+export async function retryOrTell(error: unknown, failure: UploadFailure, { item, holder, retriesAlways }: Attempt) {
+  const response = error as FailedResponse;
+  if (response.status === 401) throw error;
+  if ((retriesAlways || isTimeout(response)) && mayRetry(item)) return AGAIN;
+  return addValidationErrorOrWarningMsg(holder, failure, response);
+}

@@ -1,0 +1,193 @@
+import { path } from '../lib/address';
+import { connection } from '../lib/connection';
+import type { FailedResponse } from '../lib/http';
+import type { Key } from '../lib/record-store';
+import type { AnswerModel } from '../models/answer';
+import type { AssemblyItemModel } from '../models/assembly-item';
+import type { AssemblyItemDetail } from '../models/assembly-item-details';
+import type { CallReportModel, FailedSurveyPhoto } from '../models/callreport';
+import type { CardTransactionModel } from '../models/card-transactions';
+import type { QandAModel } from '../models/question';
+import type { SurveyModel } from '../models/survey';
+import { LocalizedStrings } from '../nls/localized-strings';
+import { ActionLevel, reportAppActionLog } from '../services/app-action-log';
+import { hideLoadingPrompt, showLoadingPrompt } from '../services/loading-prompt';
+import type { PhotoUpload } from '../services/photo-transfer';
+import { uploadPhoto } from '../services/photo-upload';
+import { displayServerError } from '../services/server-errors';
+import { renewSession } from '../services/session';
+import { callService } from '../services/web-service';
+import { mayRetry } from './attempts';
+import { write } from './findings';
+import { requireOwnWork } from './own-work';
+import { AGAIN } from './switch-step';
+
+interface LocalPhoto extends Pick<PhotoUpload, 'photoAnswerIdentifier' | 'answeredAs' | 'postbackurl'> {
+  /** Where it lies on the device. */
+  file: string | null;
+  /** Whose attempts are counted. */
+  owner: object;
+  /** Takes the photo's new number. */
+  take(photoNo: number): void;
+  giveUp(): void;
+}
+
+const SILENTLY = { silent: true };
+
+/** Once it is sent, the call report is stored at once, so that no photo goes out twice. */
+async function putNext(report: CallReportModel, { file, owner, take, giveUp, ...target }: LocalPhoto) {
+  if (!file) return undefined;
+  requireOwnWork();
+  const answer = await uploadPhoto({ photo: file, ...target }).catch(() => null);
+  if (answer === null && mayRetry(owner)) return AGAIN;
+  if (answer) take(answer.photoNo);
+  else giveUp();
+  await write(report);
+}
+
+function takeAnswerPhoto(answer: AnswerModel, AnswerPhotoNo: number) {
+  answer.set({ AnswerPhotoNo, PhotoUploadPending: false, IsPhotoDirty: false }, SILENTLY);
+}
+
+const isPending = (cell: AnswerModel) => cell.get('PhotoUploadPending') === true;
+
+export interface PendingQuestion {
+  report: CallReportModel;
+  survey: SurveyModel;
+  question: QandAModel;
+  /** The assignment that an incremental survey belongs to. */
+  assignment?: Key;
+}
+
+export async function putNextPhoto({ report, survey, question, assignment }: PendingQuestion) {
+  const answer = question.get('Answer');
+  const postbackurl = survey.getpostbackurl();
+  const giveUp = (cell?: Partial<FailedSurveyPhoto>) => {
+    const QuestionText = `${question.get('SequenceNo')}. ${question.get('Question').get('QuestionText')}`;
+    report.failedSurveyPhotoUploads.push({ QuestionText, assignment, ...cell });
+  };
+  if (answer.isGrid()) {
+    await putCells(report, answer, postbackurl, giveUp);
+    if (answer.rows.some(row => row.Answers.models.some(isPending))) return undefined;
+    question.set('PhotoUploadPending', false, SILENTLY);
+    return write(report);
+  }
+  return putNext(report, {
+    file: answer.get('AnswerText'),
+    owner: question,
+    photoAnswerIdentifier: `${question.id}_${survey.id}`,
+    postbackurl,
+    take(photoNo) {
+      question.set('PhotoUploadPending', false, SILENTLY);
+      takeAnswerPhoto(answer, photoNo);
+    },
+    giveUp,
+  });
+}
+
+/** The photos of a grid, the last one first. */
+async function putCells(
+  report: CallReportModel,
+  grid: AnswerModel,
+  postbackurl: string,
+  giveUp: (cell: Partial<FailedSurveyPhoto>) => void,
+) {
+  const cells = grid.rows.flatMap(row => row.Answers.models.filter(isPending).map(cell => ({ row, cell })));
+  for (const { row, cell } of cells.reverse()) {
+    const columnNo = cell.get('GridQuestionColumnNo');
+    const photo: LocalPhoto = {
+      file: cell.get('AnswerText'),
+      owner: cell,
+      photoAnswerIdentifier: cell.get('PhotoAnswerIdentifier'),
+      answeredAs: columnNo,
+      postbackurl,
+      take: photoNo => takeAnswerPhoto(cell, photoNo),
+      giveUp() {
+        const column = row.QuestionColumns.find(each => each.GridQuestionColumnNo === columnNo);
+        giveUp({
+          RowInfo: row.GridQuestionRow.Description,
+          ColumnQuestionInfo: `${column?.SequenceNo}. ${column?.Question.get('QuestionText')}`,
+        });
+      },
+    };
+    while ((await putNext(report, photo)) === AGAIN);
+  }
+}
+
+const assemblyAddress = (report: CallReportModel) => `${connection.serviceRoot}assemblyphoto/${report.id}`;
+
+/** `snindex` is the unit's place in its item, counted from 1. */
+export const putNextSerialPhoto = (report: CallReportModel, detail: AssemblyItemDetail, snindex: number) =>
+  putNext(report, {
+    file: detail.PhotoFilePath,
+    owner: detail,
+    photoAnswerIdentifier: detail.PK,
+    postbackurl: assemblyAddress(report),
+    take(PhotoNo) {
+      Object.assign(detail, { PhotoFilePath: null, isSNPhotoUploadFailed: false, PhotoNo });
+      reportAppActionLog(
+        ActionLevel.function,
+        ['Function', 'Syncengine', 'putNextSerialPhoto-NewPhotoNo'],
+        `AssemblyItemNo=${detail.AssemblyItemNo} AssemblyItemDetailNo=${detail.PK} PhotoNo=${PhotoNo}.`,
+      );
+    },
+    giveUp() {
+      detail.isSNPhotoUploadFailed = true;
+      report.failedSNPhotoUploads.push(snindex);
+    },
+  });
+
+/** Items with the same Key Rec and PO share one photo of the label. */
+export const keyRecGroup = (item: AssemblyItemModel) =>
+  item.get('IsExpense') ? 'expense' : String(item.get('RetailerDeptNo'));
+
+export const putNextKeyRecPOPhoto = (report: CallReportModel, item: AssemblyItemModel) =>
+  putNext(report, {
+    file: item.get('KeyRecPhotoFilePath'),
+    owner: item,
+    photoAnswerIdentifier: keyRecGroup(item),
+    postbackurl: assemblyAddress(report),
+    take(KeyRecPhotoNo) {
+      const waiting = report.get('AssemblyItems').models.filter(each => each.get('KeyRecPhotoFilePath'));
+      for (const each of waiting.filter(other => keyRecGroup(other) === keyRecGroup(item))) {
+        each.set({ KeyRecPhotoNo, KeyRecPhotoFilePath: null }, SILENTLY);
+      }
+    },
+    giveUp() {
+      const { KeyRecPOView_ExpenseAssemblyHeader: expense } = LocalizedStrings.MobileClient_Views;
+      report.failedKeyRecPOPhotoUploads.push(item.get('IsExpense') ? expense : item.get('RetailerDeptDescription'));
+    },
+  });
+
+export const putNextReceiptPhoto = (report: CallReportModel, receipt: CardTransactionModel) =>
+  putNext(report, {
+    file: receipt.get('ReceiptPhotoFilePath'),
+    owner: receipt,
+    photoAnswerIdentifier: receipt.get('PK'),
+    postbackurl: `${connection.serviceRoot}cardmanagement/${report.id}/${receipt.id}/savereceiptphoto`,
+    take: photoNo =>
+      receipt.set({ ReceiptPhotoFilePath: null, ReceiptPhotoNo: photoNo, OriginalReceiptPhotoNo: photoNo }, SILENTLY),
+    giveUp: () => report.failedReceiptPhotoUploads.push(receipt),
+  });
+
+export async function deleteNextReceiptPhoto(report: CallReportModel, receipt: CardTransactionModel) {
+  showLoadingPrompt();
+  try {
+    await callService('POST', path`cardmanagement/${receipt.id}/deletereceiptphoto`).finally(hideLoadingPrompt);
+  } catch (error) {
+    const errorResponse = error as FailedResponse;
+    if (errorResponse.status === 401) return (await renewSession()) ? AGAIN : requireOwnWork();
+    void displayServerError({
+      errorResponse,
+      objectName: 'CardTransaction',
+      data: `TransactionNo: ${receipt.id}`,
+      whatHappened: 'An error occurred while trying to delete Receipt Photo.',
+    });
+    return undefined;
+  }
+  receipt.FormData = undefined;
+  receipt.FormDataImgSrc = undefined;
+  const none = { ReceiptPhotoNo: null, ReceiptPhotoFilePath: null, OriginalReceiptPhotoNo: null, HasPhoto: false };
+  receipt.set(none, SILENTLY);
+  return write(report);
+}

@@ -1,0 +1,131 @@
+import { sameKey } from '../lib/address';
+import type { Json } from '../lib/plain';
+import { AssemblyItemCollection } from '../models/assembly-item-collection';
+import type { SJAModel } from '../models/assignment';
+import type { CallReportModel } from '../models/callreport';
+import { tellFailedPhotos } from './failed-photos';
+import { addFindings, type Holder, type UploadFailure, write } from './findings';
+import { put, retryOrTell } from './send-record';
+import { keyRecGroup } from './upload-photos';
+
+const ITEMS_FAILED: UploadFailure = {
+  objectName: 'AssemblyItems',
+  whatHappened: 'An error occurred while uploading Assembly Items from Offline.',
+};
+const ANSWERS_FAILED: UploadFailure = {
+  objectName: 'Survey Answers',
+  whatHappened: 'An error occurred while uploading Surveys from Offline.',
+  part: 'SurveyIsBeingSaved',
+};
+const REPORT_FAILED: UploadFailure = {
+  objectName: 'CallReport',
+  whatHappened: 'An error occurred while uploading a Call Report from Offline.',
+};
+
+/** The items stand for the assignment as it was when they were edited; its work time is sent with the call report. */
+function withItemsOnly(report: CallReportModel) {
+  const items = new AssemblyItemCollection(report.get('AssemblyItems').toJSON());
+  const total = items.sumSubTotal();
+  items.filterAssemblyItemDetailsForSave();
+  const data = report.toJSON();
+  const assignment = data.AssemblyItemsOriginalSJA as Json;
+  return {
+    ...data,
+    Assignments: [
+      ...(data.Assignments as Json[]).slice(0, -1),
+      { ...assignment, Assy_Amount: total, IsBeingSaved: true, IsDirty: true },
+    ],
+    AssemblyItems: items.toJSON(),
+    InvoiceDate: assignment.OriginalBeginDate,
+    Assy_Total: total,
+    IgnoreWarnings: true,
+    IsSavingAssemblyItemsFromOffline: true,
+  };
+}
+
+/** The items come back with the web service's keys; label photos that still wait are known to the device alone. */
+function takeItems(report: CallReportModel, items: Json[]) {
+  const waiting = report.get('AssemblyItems').models.filter(item => item.get('KeyRecPhotoFilePath'));
+  const photos = new Map(waiting.map(item => [keyRecGroup(item), item.get('KeyRecPhotoFilePath')]));
+  report.merge({ AssemblyItems: items });
+  for (const item of report.get('AssemblyItems')) {
+    const photo = photos.get(keyRecGroup(item));
+    if (photo) item.set('KeyRecPhotoFilePath', photo);
+  }
+}
+
+export async function putNextAssemblyItems(report: CallReportModel) {
+  const assignment = report.get('Assignments').models[0];
+  const holder: Holder = [report, assignment];
+  assignment.unset('ValidationMessages');
+  report.refreshResolutionRequired();
+  await tellFailedPhotos(report, ['SN']);
+  if (report.get('ResolutionRequired')) return write(report);
+  try {
+    const { findings, ResultingAssemblyItems } = await put(report.url(), withItemsOnly(report));
+    if (findings.length) return addFindings(holder, findings);
+    report.unset('AssemblyItemsIsDirty');
+    report.unset('AssemblyItemsOriginalSJA');
+    if (ResultingAssemblyItems) takeItems(report, ResultingAssemblyItems);
+    return write(report);
+  } catch (error) {
+    return retryOrTell(error, ITEMS_FAILED, { item: report.get('AssemblyItems'), holder, retriesAlways: true });
+  }
+}
+
+export async function putNextAnswers(report: CallReportModel) {
+  const source = report.getSJAByID(report.get('SaveAnswersSourceSJAid')) ?? report.get('Assignments').models[0];
+  await tellFailedPhotos(report, ['Survey']);
+  if (report.get('ResolutionRequired')) return undefined;
+  const survey = report.get('Survey');
+  try {
+    const IgnoreWarnings = source.get('IgnoreWarnings') === true || undefined;
+    const { findings } = await put(survey.url(), { ...survey.toJSON(), IgnoreWarnings });
+    if (findings.length) return addFindings([report, source], findings, 'SurveyIsBeingSaved');
+    report.unset('SaveAnswersSourceSJAid');
+    report.set('SavingAnswers', false);
+    return write(report);
+  } catch (error) {
+    return retryOrTell(error, ANSWERS_FAILED, { item: survey, holder: [report, source] });
+  }
+}
+
+/** One assignment with what belongs to it alone. */
+function withOne(report: CallReportModel, assignment: SJAModel) {
+  const tasks = report.get('IncrementalCallReportSurveysToSave')?.models ?? [];
+  return {
+    ...report.toJSON(),
+    Assignments: [assignment.toJSON()],
+    IncrementalCallReportSurveysToSave: tasks
+      .filter(task => sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment.id))
+      .map(task => task.toJSON()),
+    IgnoreWarnings: assignment.get('IgnoreWarnings') === true,
+  };
+}
+
+/**
+ * Sends the submitted assignments one by one, the last one first. Until the web service has taken them all, the call
+ * report stays marked as changed: a switch that breaks off goes on with it. Another attempt sends only the rest.
+ */
+export function callReportUpload(report: CallReportModel) {
+  let waiting: SJAModel[] | undefined;
+  return async function putNextCallReport() {
+    if (!waiting) {
+      await tellFailedPhotos(report);
+      if (report.get('ResolutionRequired')) return undefined;
+      waiting = report.get('Assignments').models.filter(each => each.get('IsBeingSaved') === true);
+      if (!waiting.length) return undefined;
+    }
+    for (let assignment = waiting.at(-1); assignment; assignment = waiting.at(-1)) {
+      try {
+        const { findings } = await put(report.url(), withOne(report, assignment));
+        if (findings.length) await addFindings([report, assignment], findings);
+      } catch (error) {
+        return retryOrTell(error, REPORT_FAILED, { item: report, holder: [report, assignment] });
+      }
+      waiting.pop();
+    }
+    report.set('IsDirty', report.get('ResolutionRequired') === true);
+    return write(report);
+  };
+}

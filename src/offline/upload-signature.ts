@@ -1,0 +1,28 @@
+import type { CallReportCollection } from '../models/callreport';
+import type { SignatureModel } from '../models/signature';
+import { addFindings, type UploadFailure } from './findings';
+import { put, retryOrTell } from './send-record';
+
+const SIGNATURE_FAILED: UploadFailure = {
+  objectName: 'Signature',
+  whatHappened: 'An error occurred while uploading Signatures from Offline.',
+  part: 'SignatureIsBeingSaved',
+};
+
+/** A signature waits on the device until the web service has taken it, and its call report has no findings. */
+export async function putNextSignature(localCRs: CallReportCollection, signature: SignatureModel) {
+  if (localCRs.get(signature.get('StoreJobNo'))?.get('ResolutionRequired')) return;
+  const holders = signature.get('AssignmentNos').map(key => localCRs.fetchCallReportAndAssignment(key));
+  const first = holders.find(holder => holder);
+  try {
+    const { findings } = await put(signature.url(), signature.toJSON());
+    for (const finding of findings) {
+      const holder = localCRs.fetchCallReportAndAssignment(finding.SourcePK ?? '') ?? first;
+      holder?.[1].set('HasSignature', false, { received: true }); // no edit of the work
+      await addFindings(holder, [finding], SIGNATURE_FAILED.part);
+    }
+    if (!findings.length) await signature.destroy();
+  } catch (error) {
+    await retryOrTell(error, SIGNATURE_FAILED, { item: signature, holder: first });
+  }
+}
