@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import { expect, test } from 'vitest';
 import { SJAModel } from '../../models/assignment';
 import { FormatOffsetDateTime } from '../../services/format';
-import { clockText, roundToInterval, workSeconds } from './durations';
+import { breakSeconds, clockText, roundToInterval, workSeconds } from './durations';
 
 /** Times of 14 May, those of the day after from "24:00" on. */
 const at = (time?: string) => {
@@ -54,7 +54,11 @@ test.each<[string, Work, string]>([
     },
     '05:00:00',
   ],
-  ['a break outside the work', { begin: '8:00', end: '9:00', breaks: [['10:00', '10:30']] }, '01:00:00'],
+  [
+    'a break outside the work',
+    { begin: '8:00', started: '8:00', breaks: [['10:00', '10:30']], now: '9:00' },
+    '01:00:00',
+  ],
   ['seconds while it runs', { begin: '10:00:45', started: '10:07:45', now: '11:07:50' }, '01:00:05'],
   ['a start that was rounded up', { begin: '10:15:10', started: '10:08:10', now: '10:08:20' }, '00:00:10'],
   ['a break that is on', { begin: '10:00', started: '10:00', breaks: [['11:00:05']], now: '11:20' }, '01:00:05'],
@@ -91,13 +95,20 @@ test('times that were picked on a later day count on the work date', () => {
   expect(workSeconds(sja, null, at('12:00'))).toBe(3.5 * 3600);
 });
 
-test('nights on which the clocks change count as long as they were', () => {
-  const hours = (BeginTime: string, EndTime: string) =>
-    workSeconds(new SJAModel({ BeginDate: BeginTime, BeginTime, EndTime }), null, EndTime) / 3600;
-
-  expect(hours('2024-03-10T00:30:00-06:00', '2024-03-10T03:30:00-05:00')).toBe(2);
-  expect(hours('2024-11-03T00:30:00-05:00', '2024-11-03T03:30:00-06:00')).toBe(4);
-  expect(hours('2024-11-03T01:45:00-05:00', '2024-11-03T01:15:00-06:00')).toBe(0.5);
+test('on the nights when the clocks change, running work counts as long as it is, recorded work by the clock', () => {
+  const hours = (BeginTime: string, EndTime: string) => {
+    const started = new SJAModel({ BeginDate: BeginTime, BeginTime });
+    const ended = new SJAModel({ BeginDate: BeginTime, BeginTime, EndTime });
+    return [workSeconds(started, dayjs(BeginTime), EndTime), workSeconds(ended, null, EndTime)].map(
+      each => each / 3600,
+    );
+  };
+  expect(hours('2024-03-10T00:30:00-06:00', '2024-03-10T03:30:00-05:00')).toEqual([2, 3]);
+  expect(hours('2024-11-03T00:30:00-05:00', '2024-11-03T03:30:00-06:00')).toEqual([4, 3]);
+  const breaks = [true, false].map(isOn =>
+    breakSeconds('2024-11-03T00:45:00-05:00', '2024-11-03T01:15:00-06:00', isOn),
+  );
+  expect(breaks).toEqual([90 * 60, 30 * 60]);
   const second = '2024-11-03T01:08:10-06:00';
   expect(FormatOffsetDateTime(roundToInterval(second, 15))).toBe('2024-11-03T01:15:10-06:00');
   expect(FormatOffsetDateTime(roundToInterval('2024-11-03T01:53:00-05:00', 15))).toBe('2024-11-03T01:00:00-06:00');

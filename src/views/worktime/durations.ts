@@ -1,6 +1,7 @@
 import dayjs, { type ConfigType, type Dayjs } from 'dayjs';
 import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
+import { endAfter, minutesOfDay } from '../../models/clock-time';
 import { Time } from '../../services/format';
 
 export const SECONDS_PER_MINUTE = 60;
@@ -66,28 +67,21 @@ function runningEnd(sja: SJAModel, begin: Dayjs, now: Dayjs) {
   return end.isAfter(now) ? begin : end; // begun before the begin of the work, which was rounded up
 }
 
-/** What is recorded, and what is running since. */
-function workSpans(sja: SJAModel, startTime: Dayjs | null, now: Dayjs): Span[] {
+/** What was recorded before work was taken up again, and what is running since. */
+function workSpans(sja: SJAModel, startTime: Dayjs, now: Dayjs): Span[] {
   const begin = workBegin(sja);
   const { EndTime } = sja.attributes;
   const end = begin && EndTime ? placeAfter(begin, EndTime) : undefined;
   const recorded = begin && end ? [{ begin, end }] : [];
-  if (!startTime) return recorded;
   const running = end?.isAfter(startTime) ? end : startTime; // an earlier end stays until work stops again
   return [...recorded, { begin: running, end: runningEnd(sja, running, now) }];
 }
 
-/**
- * Seconds worked, without the breaks. Real time counts, so that a night on which the clocks change is an
- * hour longer or shorter. Work that is running counts in seconds, unless `inMinutes`; else whole minutes count.
- */
-export function workSeconds(sja: SJAModel, startTime: Dayjs | null, now: ConfigType, inMinutes = !startTime) {
-  const workStart = workBegin(sja) ?? startTime;
-  if (!workStart) return 0;
-
+/** Seconds of a work that is running, without the breaks: as long as it really was, also when the clocks change. */
+export function runningSeconds(sja: SJAModel, startTime: Dayjs, now: ConfigType, inMinutes = false) {
   const unit = inMinutes ? Time.MILLISECS_PER_MINUTE : MILLISECS_PER_SECOND;
   const cut = (time: Dayjs) => Math.floor(time.valueOf() / unit) * unit;
-  const breaks = finishedBreaks(sja, workStart);
+  const breaks = finishedBreaks(sja, workBegin(sja) ?? startTime);
   let worked = 0;
   for (const { begin, end } of workSpans(sja, startTime, dayjs(now))) {
     let from = cut(begin);
@@ -100,13 +94,18 @@ export function workSeconds(sja: SJAModel, startTime: Dayjs | null, now: ConfigT
   return worked / MILLISECS_PER_SECOND;
 }
 
-/** Whole seconds of a break that is on, whole minutes of one that is over, both in seconds. */
+/** Seconds worked. What is recorded counts by the clock, as on the cards and for the pay. */
+export function workSeconds(sja: SJAModel, startTime: Dayjs | null, now: ConfigType) {
+  if (startTime) return runningSeconds(sja, startTime, now);
+  return workBegin(sja) && sja.get('EndTime') ? sja.Duration() * SECONDS_PER_MINUTE : 0;
+}
+
+/** Seconds of a break: as long as it really was while it is on, whole minutes by the clock once it is over. */
 export function breakSeconds(begin: string | null | undefined, end: ConfigType, isOn: boolean) {
   if (!begin) return 0;
-  const start = dayjs(begin);
-  const unit = isOn ? MILLISECS_PER_SECOND : Time.MILLISECS_PER_MINUTE;
-  const units = Math.floor(placeAfter(start, end).valueOf() / unit) - Math.floor(start.valueOf() / unit);
-  return (Math.max(0, units) * unit) / MILLISECS_PER_SECOND;
+  if (isOn) return Math.max(0, placeAfter(dayjs(begin), end).diff(dayjs(begin).millisecond(0), 'second'));
+  const beginMinutes = minutesOfDay(begin);
+  return (endAfter(beginMinutes, minutesOfDay(end)) - beginMinutes) * SECONDS_PER_MINUTE;
 }
 
 /** Hours within a day, minutes, and seconds if wanted: "01:24". */

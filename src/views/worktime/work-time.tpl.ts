@@ -82,7 +82,7 @@ function recordedTimes(block: WorkTimeNewView) {
   const { BeginDate, BeginTime, EndTime } = block.model.attributes;
   const { currentStartTime } = block.CallReport;
   const date = BeginDate || currentStartTime;
-  if (!date) return nothing;
+  if (!date) return block.breakTimes.el;
   const begin = BeginTime || currentStartTime;
   const { WorkBeginTimePushPin, WorkEndTimePushPin } = block.pins;
   const beginPin = pushPin(WorkBeginTimePushPin, () => block.explainPin('WorkBeginTime'));

@@ -138,16 +138,18 @@ export class WorkTimeNewView extends View {
   async stopWork() {
     report('Stop Work');
     const now = clock.now();
-    if (await checkInstoreMinPercent(this.model, this.CallReport.currentStartTime, now)) this.#stopWorkProcess(now);
+    const { currentStartTime } = this.CallReport;
+    if (currentStartTime && (await checkInstoreMinPercent(this.model, currentStartTime, now)))
+      this.#stopWorkProcess(now);
   }
 
   #stopWorkProcess(now: Date) {
     void createNewPunch(this, 'Stop', now, 'Stop Work Punch');
     const begin = workBegin(this.model);
-    const end = roundToInterval(now, timeInterval());
-    // Rounding keeps the seconds: a short work could end before its begin, which reads as the next day.
-    const isReversed = begin && end.isBefore(begin) && !this.CallReport.currentStartTime?.isAfter(now);
-    this.model.set('EndTime', isReversed ? this.model.get('BeginTime') : FormatOffsetDateTime(end));
+    const end = FormatOffsetDateTime(roundToInterval(now, timeInterval()));
+    // An end before the begin reads as the next day: rounding keeps the seconds, and in autumn an hour comes again.
+    const isReversed = begin && end < FormatOffsetDateTime(begin) && !this.CallReport.currentStartTime?.isAfter(now);
+    this.model.set('EndTime', isReversed ? this.model.get('BeginTime') : end);
     this.setStartTime(null);
     this.render();
     this.trigger('workToggled');
