@@ -8,6 +8,8 @@ import type { ServerErrorOptions } from './server-errors';
 export interface LoadFailure extends ServerErrorOptions {
   /** The user stays after the message, instead of going back. */
   stays?: boolean;
+  /** A session that has ended is told like any other failure. */
+  tellsLostSession?: boolean;
   /** With it the user may go on offline, when the connection is lost. */
   model?: CallReportModel;
 }
@@ -19,7 +21,8 @@ const isStillOn = (fragment: string) => location.hash === fragment;
  * Waits for what a page needs, behind the loading prompt. A failure is told, the user goes back, and nothing comes.
  * A session that has ended is left to the route, which asks for a login and then runs again.
  */
-export async function load<T>(request: () => Promise<T>, { stays, ...failure }: LoadFailure): Promise<T | undefined> {
+export async function load<T>(request: () => Promise<T>, options: LoadFailure): Promise<T | undefined> {
+  const { stays, tellsLostSession, ...failure } = options;
   const fragment = location.hash;
   BusyIndicator.enqueue();
   try {
@@ -27,7 +30,7 @@ export async function load<T>(request: () => Promise<T>, { stays, ...failure }: 
     return isStillOn(fragment) ? answer : undefined;
   } catch (error) {
     const errorResponse = error as FailedResponse;
-    if (errorResponse.status === 401) throw error;
+    if (errorResponse.status === 401 && !tellsLostSession) throw error;
     if (!isStillOn(fragment)) return undefined;
     hideLoadingPrompt(); // a box under it could not be closed
     await tellFailure({ errorResponse, ...failure, goesBack: !stays });

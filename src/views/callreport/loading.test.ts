@@ -1,10 +1,11 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { FailedResponse } from '../../lib/http';
 import { recordStore } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import { application } from '../../services/application';
 import { callService } from '../../services/web-service';
-import { getLoadData } from './loading';
-import { prepare, question, reset, service } from './testing';
+import { getLoadData, getViewData } from './loading';
+import { answer, back, prepare, question, reset, service } from './testing';
 
 vi.mock('../../services/web-service', { spy: true });
 beforeAll(prepare);
@@ -48,6 +49,17 @@ test('online the reasons for missing serial numbers are asked once, and held tas
   vi.mocked(callService).mockClear();
   await getLoadData(ROUTE);
   expect(asked()).toHaveLength(2);
+});
+
+test('a session that has ended is told like any failure of the limit, and an unreadable answer sets none', async () => {
+  application.VUVeruda.currentCallReport = undefined;
+  vi.mocked(callService).mockRejectedValueOnce(new FailedResponse(401, 'Unauthorized', '', { ErrorMessage: '' }));
+  const refused = getViewData(ROUTE);
+  await answer('LastAllowedStartStop', 'OK');
+  expect(await refused).toBeUndefined();
+  expect(back).toHaveBeenCalledOnce();
+  vi.mocked(callService).mockRejectedValueOnce(new FailedResponse(401, 'Unauthorized'));
+  expect(await getViewData(ROUTE)).toEqual({ viewData: undefined });
 });
 
 test('offline the latest other work of the last day counts, and tasks that are met already stay away', async () => {

@@ -45,7 +45,7 @@ export async function getViewData({ crid, sjaid }: Pick<CallReportOptions, 'crid
 
 /** The work goes on without the limit when the service itself did not answer. */
 async function ignoreSilence(error: FailedResponse): Promise<{ ReturnValue?: string | null }> {
-  if (error.body || error.status === 401) throw error;
+  if (error.body) throw error;
   return {};
 }
 
@@ -56,6 +56,7 @@ async function askLastAllowed(sjaid: string): Promise<CallReportData | undefined
     data: `SJA: ${sjaid}`,
     whatHappened: 'An error occurred while fetching LastAllowedStartStop.',
     model: application.VUVeruda.currentCallReport,
+    tellsLostSession: true,
   });
   return answer ? { viewData: (answer as { ReturnValue?: string | null }).ReturnValue } : undefined;
 }
