@@ -80,6 +80,15 @@ test.each([
   expect(getLoadData).not.toHaveBeenCalled();
 });
 
+test('what a restart had cut off on its way is fetched for the rebuilt record', async () => {
+  const model = new CallReportModel({ StoreJobNo: 12 });
+  AppStateModel.set({ CurrentView: location.hash, CurrentViewData: 'of the page before' });
+  getDataAtHand.mockReturnValueOnce(new Promise(() => undefined));
+  void open({ currentModel: model });
+  await open();
+  expect(shown).toMatchObject([{ model: { id: 12 }, data: 'beside it' }]);
+});
+
 test('work of another page is forgotten before a record is loaded for this one', async () => {
   AppStateModel.set({ CurrentView: '#travel', CurrentViewModel: { PK: 7 }, CurrentModelDirty: true });
   await open();

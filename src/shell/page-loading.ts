@@ -100,6 +100,7 @@ async function reuse<Options, Model extends EditableModel, Data>(
   model: Model,
 ) {
   AppStateModel.set('CurrentViewModel', model as unknown as Json);
+  AppStateModel.unset('CurrentViewData'); // the last page's would be taken for this one's
   if (loading.storeOriginalDirty) AppStateModel.set('OriginalModelDirty', model.changedAfterFetch === true);
   const { loaders, options } = loading;
   if (!loaders.getViewData) return { model };
@@ -130,8 +131,9 @@ async function choose<Options, Model extends EditableModel, Data>(
   const kept = isReturning ? AppStateModel.get('CurrentViewModel') : undefined;
   const rebuiltParent = isReturning ? rebuildParent(shell) : undefined;
   if (kept) {
+    const model = rebuildModel(loading, kept);
     const data = (AppStateModel.get('CurrentViewData') || undefined) as Data | undefined;
-    return { model: rebuildModel(loading, kept), data };
+    return data ? { model, data } : reuse(loading, model);
   }
   const parentCallReport = loading.parentCallReport ?? rebuiltParent;
   if (isApp() && parentCallReport) keepParent(parentCallReport);
