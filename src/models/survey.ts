@@ -61,6 +61,11 @@ export class SurveyModel<A extends Survey = Survey> extends DataRecord<A> {
     return this.#enabledAnswers().some(answer => answer.IsRequiredUnanswered());
   }
 
+  /** The user has given answers that the web service does not have yet. */
+  hasPendingChanges() {
+    return Boolean(this.get('IsQandADirty') && this.get('changedAfterFetch'));
+  }
+
   HasAnsweredQuestions() {
     return this.#enabledAnswers().some(answer => answer.hasText());
   }

@@ -59,7 +59,7 @@ const isReadOnly = (sja: SJAModel) =>
 
 async function showSurvey(shell: AppRouter, crid: string, sjaid: string, validatrequiredquestions?: true) {
   reportChild('survey', crid, sjaid);
-  const { SurveyView, ...loaders } = await coming('SurveyView');
+  const { SurveyView, ...loaders } = await import('../../views/survey/survey');
   const options = { crid, sjaid, validatrequiredquestions };
   await showChild(shell, loaders, options, (model, sja, data?: { locksurvey?: SurveyLock }) => {
     const lock = data?.locksurvey ?? (model.get('Survey')?.attributes as SurveyLock | undefined);
@@ -81,7 +81,7 @@ function surveyrequiredquestions(shell: AppRouter, crid: string, sjaid: string) 
 
 async function cardmanagement(shell: AppRouter, crid: string, sjaid: string) {
   reportHandler('cardmanagement', { crid, sjaid });
-  const { CardManagementPage, ...loaders } = await coming('CardManagementPage');
+  const { CardManagementPage, ...loaders } = await import('../../views/cardmanagement/cardmanagement');
   await showChild(shell, loaders, { crid, sjaid }, (model, _, data?: { isOpenCVSupported: boolean }) => {
     const IsOpenCVSupported = data?.isOpenCVSupported;
     return new CardManagementPage({ model, StoreJobNo: crid, SJAID: sjaid, IsOpenCVSupported });
@@ -90,7 +90,7 @@ async function cardmanagement(shell: AppRouter, crid: string, sjaid: string) {
 
 async function cardentry(shell: AppRouter, crid: string, sjaid: string) {
   reportHandler('cardentry', { crid, sjaid });
-  const { CardEntryPage, ...loaders } = await coming('CardEntryPage');
+  const { CardEntryPage, ...loaders } = await import('../../views/cardmanagement/cardentry');
   await showChild(shell, loaders, { crid, sjaid }, model => {
     return new CardEntryPage({ model, StoreJobNo: crid, SJAID: sjaid });
   });
@@ -129,7 +129,11 @@ interface SurveySignature {
   collection: TimeCollection | object[];
 }
 
-function toSign(model: CallReportModel, sjaid: string, { collection }: SurveySignature) {
+function toSign(
+  model: CallReportModel,
+  sjaid: string,
+  collection: SurveySignature['collection'] = new TimeCollection(),
+) {
   if (!(collection instanceof TimeCollection)) return new TimeCollection(collection);
   const open = model.get('OriginalSJA');
   if (open && !collection.get(sjaid)) collection.add(open);
@@ -138,10 +142,10 @@ function toSign(model: CallReportModel, sjaid: string, { collection }: SurveySig
 
 async function signature(shell: AppRouter, crid: string, sjaid: string, storeno: string) {
   reportChild('signature', crid, sjaid, { storeno });
-  const { SignatureView, ...loaders } = await coming('SignatureView');
+  const { SignatureView, ...loaders } = await import('../../views/callreport/signature');
   await showChild(shell, loaders, { storeno, crid, sjaid }, (model, _, data?: SurveySignature) => {
-    const collection = data && toSign(model, sjaid, data);
-    holdSignature(model, data?.signature, model.has('Signature'));
+    const collection = toSign(model, sjaid, data?.collection);
+    holdSignature(model, data?.signature ?? {}, model.has('Signature'));
     return new SignatureView({ model, collection, StoreNo: storeno, crid, sjaid });
   });
 }

@@ -15,6 +15,7 @@ import { AdminTimeTableView } from './admin-time-table';
 import { isProjected } from './control-states';
 import { mayLeave, onBack } from './guard';
 import { displayEvidenceCount, onPageLoad, resumeSave } from './notices';
+import { openAssignment } from './open-assignment';
 import { setEditWorkTimeMode, setStartStopWorkTimeMode, startStopAllowed } from './work-time-modes';
 
 export { getLoadData, getViewData } from './loading';
@@ -85,7 +86,7 @@ export class CallReportView extends PageView {
     const { model, selectedSJA } = options;
     this.model = model;
     this.selectedSJA = selectedSJA;
-    this.sja = model.getSJAByID(selectedSJA) as SJAModel; // the route has made sure of it
+    this.sja = openAssignment(model, selectedSJA);
     this.address = path`callreport/${model.id}/${selectedSJA}`;
     this.lastAllowedStartStopBeginDateTime = model.lastAllowedStartStopBeginDateTime;
     this.punchRestoreAttempted = model.punchRestoreAttempted;
@@ -95,8 +96,6 @@ export class CallReportView extends PageView {
     this.isSJAEditable = this.sja.isBeforeEarliestCompletionDate();
     this.poidsDoNotLineUp = checkForSKU(this);
 
-    this.#keepOriginal();
-    if (this.sja.get('Status') !== 'Completed' && !this.sja.get('IsDirty')) this.sja.clearTime();
     this.showValidationMessagesOnPageLoad = Boolean(
       options.showValidationMessages && this.sja.get('ValidationMessages')?.length,
     );
@@ -109,13 +108,6 @@ export class CallReportView extends PageView {
     this.adminTimeView = this.own(new AdminTimeTableView({ collection: this.sja.get('AdminTimes'), readOnly: true }));
     this.#listen();
     void displayEvidenceCount(this);
-  }
-
-  /** The summary shows the assignment as it was loaded, also after a visit to the pages below. */
-  #keepOriginal() {
-    if (this.sja.original) return;
-    if (!this.model.get('OriginalSJA')) this.model.set('OriginalSJA', this.sja.clone());
-    this.sja.original = this.model.get('OriginalSJA');
   }
 
   #createWorkTime() {
@@ -171,13 +163,7 @@ export class CallReportView extends PageView {
 
   /** The answers can be saved without ending the visit. */
   get SaveOnlyAnswersAllowed() {
-    const { model, sja } = this;
-    return Boolean(
-      model.get('QandAVisible') &&
-        sja.get('Status') !== 'Completed' &&
-        model.showDraftButton() &&
-        !model.hasIncrCallReportQandA(this.selectedSJA),
-    );
+    return this.model.maySaveAnswersAlone(this.sja);
   }
 
   render() {

@@ -14,10 +14,7 @@ const HISTORY_SETTLES_MS = 200;
 
 export const changesPending = ({ model }: CallReportView) => model.changedAfterFetch;
 
-export function surveyChangesPending({ model }: CallReportView) {
-  const survey = model.get('Survey');
-  return Boolean(survey?.get('IsQandADirty') && survey.get('changedAfterFetch'));
-}
+export const surveyChangesPending = ({ model }: CallReportView) => Boolean(model.get('Survey')?.hasPendingChanges());
 
 export const onlyAdminTimesChangesPending = ({ model, sja }: CallReportView) =>
   sja.IsOnlyAdminTimesDirty() && !model.get('Survey')?.get('IsQandADirty');

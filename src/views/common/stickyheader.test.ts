@@ -8,6 +8,7 @@ let bar: StickyHeaderView;
 
 beforeEach(() => {
   page.innerHTML = '<input><textarea></textarea><footer><input></footer>';
+  page.style.height = '5000px';
   document.body.append(page);
   vi.spyOn(clock, 'wait').mockResolvedValue();
   bar = new StickyHeaderView({ el: page.querySelector('footer') as HTMLElement, parent: page });
@@ -29,6 +30,10 @@ test('the bar hides on the way down and comes back after a clear way up', async 
   const seen = [];
   for (const y of [190, 250, 251, 1000, 950, 940, 939, 800, 861, 199]) seen.push(await scrollTo(y));
   expect(seen).toEqual([true, true, false, false, false, false, true, true, false, true]);
+  expect([await scrollTo(900), await scrollTo(document.documentElement.scrollHeight - innerHeight)]).toEqual([
+    false,
+    true,
+  ]);
 });
 
 test('it stays while the page scrolls by itself, and makes way for the menu', async () => {

@@ -72,7 +72,8 @@ export class StickyHeaderView extends Emitter {
   #followScroll(y: number) {
     const { minimumScrollY, showHeaderThreshold } = this.stickyHeaderConfig;
     if (this.disableScroll) return;
-    if (y < minimumScrollY) {
+    const isAtEnd = y + innerHeight + 1 >= document.documentElement.scrollHeight; // whoever has read all looks for them
+    if (y < minimumScrollY || isAtEnd) {
       this.showHeader();
       this.headerTogglePoint = y;
       return;

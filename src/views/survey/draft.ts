@@ -1,0 +1,47 @@
+import { withBreaks } from '../../lib/markup';
+import type { Key } from '../../lib/record-store';
+import type { ValidationMessage } from '../../models/validation-message';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { reportButton } from '../../services/app-action-log';
+import { MessageBox } from '../../services/message-box';
+import { validate } from '../common/validation-dialog';
+import { validateSurvey, whileSaving } from './done';
+import { commitTyping } from './fields';
+import type { SurveyView } from './survey';
+
+/** Saves the answers alone; the page stays open. */
+export function saveAnswers(page: SurveyView, ignoreWarnings = false) {
+  commitTyping(page.el);
+  return whileSaving(page, () => sendAnswers(page, ignoreWarnings));
+}
+
+async function sendAnswers(page: SurveyView, ignoreWarnings: boolean) {
+  const { model, sja } = page;
+  reportButton('Survey', 'saveAnswers - Save QA Draft', `SJA: ${sja.id}.`);
+  if (!(await validateSurvey(page))) return;
+  let next: Promise<void> | undefined;
+  await model.saveAnswers(sja.id as Key, ignoreWarnings, messages => {
+    next = answersSaved(page, messages);
+  });
+  await next;
+}
+
+async function answersSaved(page: SurveyView, messages: ValidationMessage[]) {
+  if (!messages.length) return saveAnswersSucceeded(page);
+  if (await validate(messages, { record: page.sja })) await sendAnswers(page, true);
+}
+
+async function saveAnswersSucceeded(page: SurveyView) {
+  for (const item of page.itemViews) if (item.qandaModel?.get('IsEnabled') === false) item.clear();
+  const saved = { IsQandADirty: false, changedAfterFetch: false };
+  for (const list of page.listViews) list.model.set(saved, { silent: true });
+  page.model.changedAfterFetch = page.OriginalCRModelChangedAfterFetch;
+  page.model.get('Survey').set(saved);
+  page.doneSaving = false;
+  page.update();
+  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  await MessageBox.tell(
+    texts.dlg_CallReport_msgUnSavedDataWarningText_Title,
+    withBreaks(texts.dlg_CallReport_msgUnSavedDataWarning_Text),
+  );
+}

@@ -1,0 +1,36 @@
+import type { Key } from '../../lib/record-store';
+import { scrollPage } from '../../lib/scroll';
+import { DocumentListDialog } from '../shell/documents-dialog';
+import type { SurveyView } from './survey';
+
+/** Room above a question that the page has scrolled to. */
+const MARGIN_PX = 10;
+
+/** How far the user has come; a grid that may stay without rows counts from its first row on. */
+export function countAnswers({ itemViews }: SurveyView) {
+  const shown = itemViews.filter(item => item.qandaModel?.get('IsEnabled') !== false);
+  const open = shown.filter(item => item.answerModel.IsUnanswered()).length;
+  const done = shown.filter(item => !item.answerModel.IsUnanswered() && item.answerModel.hasText()).length;
+  return { done, all: done + open };
+}
+
+export const _getFirstUnansweredView = ({ itemViews }: SurveyView, isRequired: boolean) =>
+  itemViews.find(({ answerModel }) => (isRequired ? answerModel.IsRequiredUnanswered() : answerModel.IsUnanswered()));
+
+/** Leaves the bar of buttons as it will be at the end of the way. */
+export async function moveToFirstUnanswered(page: SurveyView, isRequired: boolean) {
+  const item = _getFirstUnansweredView(page, isRequired);
+  const bar = page.stickyHeader;
+  if (!item || !bar) return;
+  const target = page.positionOf(item) + MARGIN_PX;
+  bar.disableScroll = true;
+  bar.headerTogglePoint = target;
+  if (target > bar.stickyHeaderConfig.minimumScrollY) bar.hideHeader();
+  await scrollPage(target);
+  bar.disableScroll = false;
+}
+
+export const openDocumentsDialog = ({ model }: SurveyView) => new DocumentListDialog({ crid: model.id as Key }).show();
+
+export const closeMoreMenu = ({ el }: SurveyView) =>
+  el.querySelector<HTMLElement>('#surveyMoreMenu:popover-open')?.hidePopover();

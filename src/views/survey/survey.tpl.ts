@@ -1,0 +1,77 @@
+import { html, nothing } from 'lit-html';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { icon } from '../common/icon';
+import { btnDoneClicked } from './done';
+import { saveAnswers } from './draft';
+import { onBack } from './guard';
+import { _getFirstUnansweredView, countAnswers, moveToFirstUnanswered, openDocumentsDialog } from './more-menu';
+import type { SurveyView } from './survey';
+import { btnUnlockSurvey_click } from './unlock';
+
+/** Why nothing can be edited. */
+function notice(page: SurveyView) {
+  const texts = LocalizedStrings.MobileClient_Views;
+  const { EditorInfo } = page.options;
+  if (page.isEditedByOther) {
+    const unlock = html`
+      <button id="btnUnlockSurvey" aria-label=${texts.SurveyView_ConfirmUnlockSurveyPromptHeader}
+        @click=${() => btnUnlockSurvey_click(page)}>${icon('lock')}</button>`;
+    return html`
+      <section class="card padded lock">
+        <p class="error">${EditorInfo} ${page.mayUnlock ? texts.SurveyView_UnlockEditorInfoText : nothing}</p>
+        ${page.mayUnlock ? unlock : nothing}
+      </section>`;
+  }
+  return page.isLocked ? html`<p class="card padded error">${texts.SurveyView_QALockedInfoText}</p>` : nothing;
+}
+
+interface Entry {
+  text: string;
+  isOff: boolean;
+  run(): unknown;
+}
+
+const entry = ({ text, isOff, run }: Entry) => html`
+  <li>
+    <button class="row" ?disabled=${isOff} popovertarget="surveyMoreMenu" popovertargetaction="hide" @click=${run}>${text}</button>
+  </li>`;
+
+function more(page: SurveyView) {
+  const { done, all } = countAnswers(page);
+  const hasOpen = (isRequired: boolean) => Boolean(_getFirstUnansweredView(page, isRequired));
+  const documents = page.model.get('DocumentCount') || 0;
+  const jump = (text: string, isRequired: boolean) =>
+    entry({ text, isOff: !hasOpen(isRequired), run: () => moveToFirstUnanswered(page, isRequired) });
+  return html`
+    <button id="btnMore" class="plain" aria-label="More" popovertarget="surveyMoreMenu">
+      <span class=${hasOpen(true) ? 'error' : 'soft'}>${done} / ${all}</span>${icon('more')}
+    </button>
+    <ul id="surveyMoreMenu" class="card rows" popover>
+      ${jump('1st Unanswered Question', false)}
+      ${jump('1st Unanswered Required Question', true)}
+      ${entry({ text: `Documents (${documents})`, isOff: documents === 0, run: () => openDocumentsDialog(page) })}
+    </ul>`;
+}
+
+function editing(page: SurveyView) {
+  const draft =
+    LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'].dlg_CallReport_btnSaveQAContent;
+  const saveDraft = html`
+    <button id="btnSaveQandA" ?disabled=${!page.surveyChangesPending()} @click=${() => saveAnswers(page)}>${draft}</button>`;
+  return html`
+    ${page.saveOnlyAnswersAllowed ? saveDraft : nothing}
+    <button id="btnDone" class="main" @click=${() => btnDoneClicked(page)}>${LocalizedStrings.MobileClient_Literals.Done}</button>
+    ${more(page)}`;
+}
+
+const reading = (page: SurveyView) => html`
+  <button class="back" @click=${() => onBack(page)}>${LocalizedStrings.MobileClient_Literals.Cancel}</button>`;
+
+export default (page: SurveyView) => html`
+  ${page.validation.el}
+  <main class="survey">
+    ${notice(page)}
+    ${page.hasQuestions ? nothing : html`<p class="notice">${LocalizedStrings.MobileClient_Views.SurveyView_NoQuestions}</p>`}
+    ${page.listViews.map(list => list.el)}
+  </main>
+  <footer class="actions">${page.disabled ? reading(page) : editing(page)}</footer>`;
