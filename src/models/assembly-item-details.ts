@@ -15,6 +15,7 @@ export interface AssemblyItemDetail {
   /** A photo chosen in the browser that waits for its upload. */
   FormData?: FormData | null;
   isSNPhotoUploadFailed?: boolean;
+  IsBeingSavedOffline?: boolean;
   Justifications?: { JustificationType: string; JustificationReasonNo: number }[];
   ValidationResults?: ValidationMessage[] | null;
 }

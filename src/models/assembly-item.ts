@@ -1,15 +1,30 @@
 import { DataRecord } from '../lib/record';
 import type { AssemblyItemDetail } from './assembly-item-details';
 
-export interface AssemblyItem {
-  PK: number;
-  Quantity: number;
-  /** Every unit needs its serial number. */
-  AssyRequireSNs: boolean;
-  AssemblyItemDetails: AssemblyItemDetail[];
-  IsExpense: boolean;
+/** A product that a retailer has assembled, and what the firm is paid for it. */
+export interface SKU {
+  AssemblySKUNo: number;
+  AssemblySKU: string;
+  ProductSKUNo: number;
+  ProductSKU: string;
+  ProductUPC: string;
+  ProductNo: number;
+  ProductHasPhoto: boolean;
+  ProductDescription: string;
+  RetailerNo: number;
   RetailerDeptNo: number;
   RetailerDeptDescription: string;
+  IsExpense: boolean;
+  /** Every unit needs its serial number. */
+  AssyRequireSNs: boolean;
+  UnitCost: number;
+}
+
+export interface AssemblyItem extends SKU {
+  PK: number;
+  Quantity: number;
+  SubTotal: number;
+  AssemblyItemDetails: AssemblyItemDetail[];
   KeyRec: string;
   PurchaseOrderID: string;
   KeyRecPhotoNo: number | null;
@@ -17,16 +32,7 @@ export interface AssemblyItem {
   KeyRecPhotoFilePath: string | null;
   /** A label photo chosen in the browser that waits for its upload. */
   FormData: FormData | null;
-  UnitCost: number;
-  SubTotal: number;
   ApprovedForSignature: boolean;
-  ProductDescription: string;
-  ProductUPC: string;
-  ProductSKU: string;
-  ProductSKUNo: number;
-  ProductNo: number;
-  AssemblySKU: string;
-  AssemblySKUNo: number;
 }
 
 /** A product that was assembled in the store. */

@@ -1,0 +1,16 @@
+import type { SKU } from '../../models/assembly-item';
+
+/** A product may be assembled under several numbers. */
+export const skuKey = ({ AssemblySKUNo, ProductSKUNo }: SKU) => `${AssemblySKUNo}|${ProductSKUNo}`;
+
+const withoutDashes = (text: string | null) => (text ?? '').replaceAll('-', '');
+const bare = (text: string | null) => (text ?? '').toLowerCase().replace(/[-\s]/g, '');
+
+export const hasUPC = ({ ProductUPC }: SKU, code: string) => withoutDashes(ProductUPC).includes(withoutDashes(code));
+
+export const matches = (sku: SKU, filter: string) =>
+  !filter ||
+  (sku.ProductDescription ?? '').toLowerCase().includes(filter.toLowerCase()) ||
+  hasUPC(sku, filter) ||
+  bare(sku.ProductSKU).includes(bare(filter)) ||
+  bare(sku.AssemblySKU).includes(bare(filter));
