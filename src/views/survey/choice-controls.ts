@@ -43,13 +43,15 @@ export class YesNoControl extends AnswerControl {
       { label: No, isOn: text === 'No' },
     ];
     return html`
-      <div class="yes-no">
-        ${choiceFields(choices, {
-          type: 'radio',
-          name: `choice_${this.item.id}`,
-          disabled: this.item.isDisabled,
-          choose: index => this.write(index === 0 ? 'Yes' : 'No'),
-        })}
+      <div class="clearable">
+        <div class="yes-no">
+          ${choiceFields(choices, {
+            type: 'radio',
+            name: `choice_${this.item.id}`,
+            disabled: this.item.isDisabled,
+            choose: index => this.write(index === 0 ? 'Yes' : 'No'),
+          })}
+        </div>
         ${this.drawClearButton()}
       </div>`;
   }
@@ -85,13 +87,17 @@ abstract class OptionsControl extends AnswerControl {
 export class ChoiceControl extends OptionsControl {
   draw() {
     return html`
-      ${choiceFields(this.choices, {
-        type: 'radio',
-        name: `choice_${this.item.id}`,
-        disabled: this.item.isDisabled,
-        choose: chosen => this.select(index => index === chosen),
-      })}
-      ${this.drawClearButton()}`;
+      <div class="clearable">
+        <div>
+          ${choiceFields(this.choices, {
+            type: 'radio',
+            name: `choice_${this.item.id}`,
+            disabled: this.item.isDisabled,
+            choose: chosen => this.select(index => index === chosen),
+          })}
+        </div>
+        ${this.drawClearButton()}
+      </div>`;
   }
 
   override clear() {
@@ -101,12 +107,13 @@ export class ChoiceControl extends OptionsControl {
 
 export class ChecklistControl extends OptionsControl {
   draw() {
-    return choiceFields(this.choices, {
+    const fields = choiceFields(this.choices, {
       type: 'checkbox',
       name: `choice_${this.item.id}`,
       disabled: this.item.isDisabled,
       choose: (chosen, isOn) => this.select(index => (index === chosen ? isOn : this.options[index].IsSelected)),
     });
+    return html`<div>${fields}</div>`;
   }
 }
 

@@ -41,23 +41,27 @@ export class DateTimeControl extends AnswerControl {
 
   #drawPart(picture: 'calendar' | 'clock', shown: string, pick: (shown: string) => Promise<void>, clear: () => void) {
     const { isDisabled, id } = this.item;
+    const name =
+      picture === 'calendar'
+        ? LocalizedStrings.DesktopClient_Views.dlg_OtherPay_Date_Header_Text
+        : LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'].dlg_Travel_lblTimeContent;
     const run = async ({ currentTarget }: Event, action: () => unknown) => {
       const [button] = ((currentTarget as Element).parentElement as Element).children;
       await action();
       (button as HTMLElement).focus(); // the next key goes on from here
     };
     return html`
-      <div class="part">
+      <div class="part clearable">
         <button
           class="picker"
-          aria-label=${shown || nothing}
+          aria-label="${name} ${shown}"
           aria-describedby="text_${id}"
           ?disabled=${isDisabled}
           @click=${(event: Event) => run(event, () => pick(shown))}
         >${icon(picture)}<span>${shown}</span></button>
         <button
           class="plain"
-          aria-label="${LocalizedStrings.MobileClient_Literals.Clear} ${shown}"
+          aria-label="${LocalizedStrings.MobileClient_Literals.Clear} ${name}"
           ?disabled=${isDisabled || !shown}
           @click=${(event: Event) => run(event, clear)}
         >${icon('cross')}</button>

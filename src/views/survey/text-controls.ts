@@ -1,4 +1,3 @@
-import dayjs from 'dayjs';
 import { html } from 'lit-html';
 import { isApp } from '../../device/platform';
 import { bind } from '../../lib/bind';
@@ -6,6 +5,7 @@ import { escapeMarkup } from '../../lib/markup';
 import { readNumber } from '../../models/answer-checks';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
+import { formatNumber } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { icon } from '../common/icon';
 import { AnswerControl } from './answer-control';
@@ -63,8 +63,8 @@ export class LongTextControl extends AnswerControl {
   }
 }
 
-/** "," in French and Spanish; stored is always ".". */
-const decimalMark = () => (1.5).toLocaleString(dayjs.locale()).charAt(1);
+/** "," in French, for example; stored is always ".". */
+const decimalMark = () => formatNumber(1.5).charAt(1);
 
 /** A number with all its decimals; what would lose some, or is no number, stays as it was typed. */
 function showNumber(text: string, decimalPlaces: number) {
@@ -73,7 +73,7 @@ function showNumber(text: string, decimalPlaces: number) {
   if (number === null || typedDecimals > decimalPlaces || !Number.isSafeInteger(Math.trunc(number))) {
     return text.replace('.', decimalMark());
   }
-  return number.toLocaleString(dayjs.locale(), {
+  return formatNumber(number, {
     useGrouping: false,
     minimumFractionDigits: decimalPlaces,
     maximumFractionDigits: decimalPlaces,
