@@ -75,6 +75,8 @@ export interface StoreJobAssignment extends TimeRecord, Record<WeekDay, boolean>
   OriginalSJA: SJAModel;
   CardActivation: CardActivationModel;
   CardTransactions: CardTransactionsCollection;
+  /** The same list once more, from the first changed receipt on. */
+  cardTransactions?: CardTransactionsCollection;
 
   /** Edits that the web service does not have yet. */
   IsDirty: boolean;

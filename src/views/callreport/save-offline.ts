@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import { sameKey } from '../../lib/address';
 import { clock } from '../../lib/clock';
 import type { Json } from '../../lib/plain';
-import { recordStore } from '../../lib/record-store';
+import { type Key, recordStore } from '../../lib/record-store';
 import type { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import { placeTime, toText } from '../../models/clock-time';
@@ -58,7 +58,7 @@ type PlainPunch = Pick<Punch, 'Type'> & { Location?: { PK?: number; ClientDateTi
 const secondOf = ({ Location }: PlainPunch) => dayjs(Location?.ClientDateTime).startOf('second').valueOf();
 
 /** Punches that the web service has taken since the page was opened keep the keys that it gave them. */
-function keepAcceptedPunches(whole: Json, stored: Json, assignment: string) {
+export function keepAcceptedPunches(whole: Json, stored: Json, assignment: Key) {
   const find = (report: PlainReport) => report.Assignments?.find(({ PK }) => sameKey(PK, assignment));
   const accepted = find(stored)?.Punches ?? [];
   const own = find(whole);

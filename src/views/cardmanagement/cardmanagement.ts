@@ -1,0 +1,171 @@
+import { isApp } from '../../device/platform';
+import { OpenCVPlugin } from '../../device/plugins';
+import { path } from '../../lib/address';
+import { clock } from '../../lib/clock';
+import type { Key } from '../../lib/record-store';
+import { AppModel } from '../../models/app';
+import type { SJAModel } from '../../models/assignment';
+import type { CallReportModel } from '../../models/callreport';
+import type { CardActivationModel } from '../../models/card-activation';
+import type { CardTransactionsCollection } from '../../models/card-transactions';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
+import { application } from '../../services/application';
+import { EventDispatcher } from '../../services/event-dispatcher';
+import { pages } from '../../services/screen';
+import { askToLeaveUnsaved, isRefusalPage } from '../common/leave-unsaved';
+import { PageView } from '../common/page';
+import type { PhotoViewerDialog } from '../survey/photo-viewer';
+import template from './cardmanagement.tpl';
+import { checkForCardActivationStatusReasonMessage } from './cards';
+import { type CardPageOptions, fetchCallReport, keepOriginal } from './loading';
+import { mobileReceiptPhotoCaptured, photoChangesPending } from './receipts';
+import { resetModelDirty } from './recovery';
+import { saveReceiptPhotos } from './save-receipts';
+import './cardmanagement.css';
+
+interface CardManagementData {
+  /** Receipts can be found and cut out on photos. */
+  isOpenCVSupported: boolean;
+}
+
+export async function getViewData(): Promise<CardManagementData> {
+  if (!isApp()) return { isOpenCVSupported: false };
+  const answer: unknown = await OpenCVPlugin.isOpenCVSupported().catch(() => false);
+  return { isOpenCVSupported: answer === true };
+}
+
+export async function getLoadData(options: CardPageOptions) {
+  const model = await fetchCallReport(options, 'CardManagementPage');
+  return model && { model, data: await getViewData() };
+}
+
+export interface CardManagementOptions {
+  model: CallReportModel;
+  StoreJobNo: Key;
+  SJAID: Key;
+  IsOpenCVSupported?: boolean;
+}
+
+/** The purchase card of one assignment, and what was bought with it. Receipts are sent when the page is left. */
+export class CardManagementPage extends PageView {
+  override headerConfig = {
+    title: LocalizedStrings.MobileClient_Views.CallReportView_BtnCardManagement,
+    backBtn: true,
+    menuBtn: false,
+    mailBtn: false,
+  };
+  readonly model: CallReportModel;
+  readonly sja: SJAModel;
+  readonly cardModel: CardActivationModel;
+  readonly cardTransactions: CardTransactionsCollection;
+  readonly original: SJAModel;
+  readonly isOpenCVSupported: boolean;
+  /** The page's own fragment. */
+  readonly address: string;
+  readonly openedAt = clock.now();
+
+  /** As it was when the page was drawn. */
+  allowCardActivation = false;
+  /** The way back is called "Done" while there is something left to do. */
+  allowChanges = false;
+  photoViewerDialog?: PhotoViewerDialog;
+  isReceiptDataBeingSaved = false;
+  /** Nothing stands in the way any more. */
+  OfflineReceiptPhotosSaved = false;
+
+  constructor({ model, StoreJobNo, SJAID, IsOpenCVSupported = false }: CardManagementOptions) {
+    super();
+    this.model = model;
+    this.sja = model.getSJAByID(SJAID) as SJAModel; // the route has made sure of it
+    this.original = keepOriginal(model, this.sja);
+    this.cardModel = this.sja.get('CardActivation');
+    this.cardTransactions = this.sja.get('CardTransactions');
+    this.isOpenCVSupported = IsOpenCVSupported;
+    this.address = path`callreport/${StoreJobNo}/${SJAID}/cardmanagement`;
+    this.#listen();
+  }
+
+  #listen() {
+    this.listenTo(this.cardModel, 'change', () => {
+      this.update();
+      checkForCardActivationStatusReasonMessage(this);
+    });
+    this.listenTo(this.cardTransactions, 'change add remove reset', this.update);
+    this.listenTo(
+      EventDispatcher,
+      'photo_captured',
+      (photo, btnid) => void mobileReceiptPhotoCaptured(this, btnid, photo),
+    );
+    pages.once('shown', this.#refresh, this);
+    this.el.addEventListener('click', event => {
+      if ((event.target as Element).closest('.back')) this.onBack();
+    });
+  }
+
+  /** Asks for the card's status, or at least for what was bought since. */
+  #refresh() {
+    const callback = () => {
+      this.#setAllowChanges();
+      this.update();
+    };
+    if (!AppModel.get('OnlineState')) callback();
+    else if (this.cardModel.getCurrentCardInfo().Active) void this.cardModel.refreshCurrentCard(callback);
+    else void this.cardModel.fetchCardTransactions({ callback });
+  }
+
+  #setAllowChanges() {
+    this.allowChanges =
+      this.cardModel.cardActivationAllowed() || this.cardTransactions.getReceiptInfo().IsMissingReceipts;
+  }
+
+  render() {
+    this.allowCardActivation = this.cardModel.cardActivationAllowed();
+    this.#setAllowChanges();
+    this.update();
+    this.trigger('ListenToModel');
+  }
+
+  update() {
+    this.draw(template(this));
+  }
+
+  /** The step back itself is the same for all pages. */
+  onBack() {
+    reportButton('CardManagement', 'Cancel(onBack)');
+    this.trigger('StopListeningToModel');
+    resetModelDirty();
+  }
+
+  onNavigate(fragment: string) {
+    if (this.photoViewerDialog) {
+      this.photoViewerDialog.close();
+      return false;
+    }
+    if (this.isReceiptDataBeingSaved) return false;
+    if (this.OfflineReceiptPhotosSaved || !photoChangesPending(this)) return true;
+    if (isRefusalPage(fragment)) {
+      void askToLeaveUnsaved(fragment, () => {
+        this.OfflineReceiptPhotosSaved = true;
+      });
+      return false;
+    }
+    const names = ['onNavigate', 'CardManagement', 'Changes pending, cancelling navigate and updating'];
+    reportAppActionLog(ActionLevel.button, names);
+    void this.#save(fragment);
+    return false;
+  }
+
+  /** Sends or stores the receipts, then leaves: to the card's number, or else back. */
+  async #save(fragment: string) {
+    this.isReceiptDataBeingSaved = true;
+    const isSaved = await saveReceiptPhotos(this).finally(() => {
+      this.isReceiptDataBeingSaved = false;
+    });
+    if (!isSaved) return void this.trigger('ListenToModel'); // the user goes on here
+    this.OfflineReceiptPhotosSaved = true;
+    const { VUVeruda } = application;
+    if (fragment.includes('/cardmanagement/cardentry')) VUVeruda.navigate(`#${fragment}`, { trigger: true });
+    else VUVeruda.back();
+  }
+}

@@ -1,0 +1,57 @@
+import { recordStore } from '../../lib/record-store';
+import type { CallReportModel } from '../../models/callreport';
+import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
+import { displayServerError, type ErrorResponse } from '../../services/server-errors';
+import { keepAcceptedPunches } from '../callreport/save-offline';
+import type { CardManagementPage } from './cardmanagement';
+import { photoChangesPending } from './receipts';
+import { resetModelDirty } from './recovery';
+
+/** Stores new and deleted receipts for the way back online; false when that has failed. */
+export async function keepReceiptsOffline(page: CardManagementPage) {
+  return !photoChangesPending(page) || saveCallReport(page);
+}
+
+/** The call report with its assignment as it was loaded: edits of the work itself are saved on their own page. */
+function withOriginal({ model, sja }: CardManagementPage) {
+  const copy = model.clone();
+  const original = (sja.original ?? sja).clone();
+  original.set('IsBeingSaved', true);
+  copy.get('Assignments').remove(sja);
+  copy.get('Assignments').add(original);
+  copy.set('IgnoreWarnings', true);
+  return { copy, original };
+}
+
+/** Replaces the stored call report in one step, since queued punches are noted on it at any time. */
+async function store(copy: CallReportModel, { sja }: CardManagementPage) {
+  const whole = copy.toJSON();
+  const replaced = await recordStore.update('CallReport', copy.get('StoreJobNo'), stored =>
+    keepAcceptedPunches(whole, stored, sja.get('PK')),
+  );
+  if (!replaced) await copy.save();
+}
+
+async function saveCallReport(page: CardManagementPage) {
+  const { model, sja } = page;
+  showLoadingPrompt();
+  page.trigger('StopListeningToModel');
+  const { copy, original } = withOriginal(page);
+  try {
+    await store(copy, page).finally(hideLoadingPrompt);
+  } catch (error) {
+    await displayServerError({
+      errorResponse: error as ErrorResponse,
+      objectName: 'CardTransaction',
+      data: `SJA: ${sja.id}`,
+      whatHappened: 'An error occurred while trying to save call report(Receipt Photos offline).',
+    });
+    return false;
+  }
+  page.trigger('ListenToModel');
+  sja.original = original.clone();
+  model.set('OriginalSJA', sja.original);
+  page.trigger('StopListeningToModel');
+  resetModelDirty();
+  return true;
+}
