@@ -71,7 +71,7 @@ export async function goOnline(tell: Tell, run: RunQueue): Promise<boolean> {
   PunchPoll.stopPolling();
   try {
     const isComplete = await upload(tell, run);
-    if (isComplete) void clearOfflineData();
+    if (isComplete) await clearOfflineData(); // the next way offline may want the same files
     return isComplete;
   } finally {
     PunchPoll.startPolling();

@@ -6,7 +6,11 @@ export const loadOfflinePages = () =>
   Promise.allSettled([
     import('../calendar/calendar-page'),
     import('../callreport/callreport'),
+    import('../callreport/signature'),
+    import('../cardmanagement/cardentry'),
+    import('../cardmanagement/cardmanagement'),
     import('../shell/documents'),
     import('../shell/settings'),
+    import('../survey/survey'),
     import('./sync-error'),
   ]);

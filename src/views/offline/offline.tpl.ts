@@ -6,10 +6,12 @@ import { icon } from '../common/icon';
 import type { OfflinePage } from './offline';
 
 const downloadOption = (page: OfflinePage) => html`
-  <label class="card row">
-    <span class="grow">${LocalizedStrings.MobileClient_Views.OfflineView_lblDocuments}</span>
-    <input type="checkbox" .checked=${AppModel.get('DownloadFiles') === true} @change=${page.chooseDocuments}>
-  </label>`;
+  <div class="card">
+    <label class="row">
+      <span class="grow">${LocalizedStrings.MobileClient_Views.OfflineView_lblDocuments}</span>
+      <input type="checkbox" .checked=${AppModel.get('DownloadFiles') === true} @change=${page.chooseDocuments}>
+    </label>
+  </div>`;
 
 function note() {
   const { Note, Colon } = LocalizedStrings.MobileClient_Literals;
@@ -26,7 +28,7 @@ export default (page: OfflinePage) => {
         ${icon(online ? 'cloud' : 'offline')}
         <h1>${online ? texts.OfflineView_OnlineStateNotification : texts.OfflineView_OfflineStateNotification}</h1>
         <progress aria-labelledby="sync-status" .value=${page.progress} ?hidden=${!isToggleInProcess}></progress>
-        <p id="sync-status" role="status"><strong>${markup(page.status)}</strong></p>
+        <p id="sync-status" role="status" class=${isToggleInProcess ? 'running' : nothing}><strong>${markup(page.status)}</strong></p>
       </section>
       ${online && !isToggleInProcess ? downloadOption(page) : nothing}
       ${page.isNoteShown ? note() : nothing}
