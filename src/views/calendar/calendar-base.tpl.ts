@@ -86,7 +86,7 @@ function dayCell(calendar: BaseCalendarView, cell: DayCell, dayNames: Intl.DateT
 }
 
 const timeColumn = ({ records }: DayCell) => html`
-  <div class="times">
+  <div class="time-column">
     ${timeBlocks(records).map(
       ({ record, spacePx }) => html`
         <div
