@@ -15,12 +15,12 @@ import { EventDispatcher } from '../../services/event-dispatcher';
 import { pages } from '../../services/screen';
 import { askToLeaveUnsaved, isRefusalPage } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
+import { resetModelDirty } from '../common/recovery';
 import type { PhotoViewerDialog } from '../survey/photo-viewer';
 import template from './cardmanagement.tpl';
 import { checkForCardActivationStatusReasonMessage } from './cards';
 import { type CardPageOptions, fetchCallReport, keepOriginal } from './loading';
 import { mobileReceiptPhotoCaptured, photoChangesPending } from './receipts';
-import { resetModelDirty } from './recovery';
 import { saveReceiptPhotos } from './save-receipts';
 import './cardmanagement.css';
 

@@ -3,9 +3,9 @@ import type { CallReportModel } from '../../models/callreport';
 import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
 import { displayServerError, type ErrorResponse } from '../../services/server-errors';
 import { keepAcceptedPunches } from '../callreport/save-offline';
+import { resetModelDirty } from '../common/recovery';
 import type { CardManagementPage } from './cardmanagement';
 import { photoChangesPending } from './receipts';
-import { resetModelDirty } from './recovery';
 
 /** Stores new and deleted receipts for the way back online; false when that has failed. */
 export async function keepReceiptsOffline(page: CardManagementPage) {
