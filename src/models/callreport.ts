@@ -6,6 +6,7 @@ import { RecordList } from '../lib/record-list';
 import type { Key } from '../lib/record-store';
 import { mayCompleteWithoutAnswers } from './answer';
 import { AppModel } from './app';
+import type { SKU } from './assembly-item';
 import { AssemblyItemCollection } from './assembly-item-collection';
 import { SJACollection, SJAModel } from './assignment';
 import { checkReceipts, checkSurveys } from './callreport-checks';
@@ -18,6 +19,17 @@ import type { SignatureModel } from './signature';
 import { SurveyModel } from './survey';
 import type { ValidationMessage } from './validation-message';
 
+/** What a store would like to have assembled. */
+export interface StoreRequest {
+  SKUCategory: string;
+  SKUDescription: string;
+  SKU: string;
+  OnHand: number;
+  Assembled: number;
+  Requested: number;
+  Built: number;
+}
+
 /** What the web service sends. */
 interface ServerAttributes {
   StoreJobNo: number;
@@ -27,7 +39,7 @@ interface ServerAttributes {
   AuditedAssignment: SJAModel | null;
   AuditScore: number | null;
   AssemblyItems: AssemblyItemCollection;
-  AssemblyItemRequests: object[];
+  AssemblyItemRequests: StoreRequest[];
   IncrementalCallReportSurveysToSave: IncrementalTaskCollection;
   IncrementalJobNoList: number[];
   JobInfo: { SystemActivityID: string; CompanyCompPlanNo: number; Description: string; ID: string };
@@ -51,7 +63,7 @@ interface WorkingAttributes {
   EditableSurveys: IncrementalTaskCollection;
   /** Some incremental survey of the open assignment has questions. */
   IncrementalQandAVisible: boolean;
-  SKUs: object[];
+  SKUs: SKU[];
   EvidenceItems: EvidenceCollection;
   Signature: SignatureModel;
   OriginalAssemblyItems: object[];

@@ -6,9 +6,9 @@ import { AppStateModel } from '../../models/appstate';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
-import { displayComingSoonMessage } from '../../services/coming-soon';
 import { format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
+import { StoreRequestsDialog } from '../assembly/storerequests-dialog';
 import { saveAnswers } from './answers';
 import type { CallReportView } from './callreport';
 import { surveyChangesPending } from './guard';
@@ -69,7 +69,7 @@ export function AssemblyWork(page: CallReportView) {
   open(page, 'assemblywork/add');
 }
 
-export const AssemblyItemRequests = (_page: CallReportView) => displayComingSoonMessage();
+export const AssemblyItemRequests = ({ model }: CallReportView) => new StoreRequestsDialog({ model }).show();
 
 export function KeyRecPO(page: CallReportView) {
   reportOpener(page, 'KeyRecPO');

@@ -9,6 +9,7 @@ import { application } from '../../services/application';
 import { fetchAssemblyReasons } from '../../services/assembly-reasons';
 import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
+import { fetchProducts, keepProducts } from '../common/retailer-products';
 import { fetchStoredTasks } from './stored-tasks';
 
 export interface CallReportOptions {
@@ -116,7 +117,7 @@ async function fetchAdditions(report: CallReportModel, sja: SJAModel | null, { c
     model: application.VUVeruda.currentCallReport,
   });
   if (!answer || !(await fetchCardTransactions(sja))) return undefined;
-  if (isAssembly(report) && !(await fetchProducts(report))) return undefined;
+  if (isAssembly(report) && !(await fetchProducts(report, 'Call Reports (getModelData)'))) return undefined;
   if (!(await fetchJustificationReasons())) return undefined;
   return new IncrementalTaskCollection((answer as Rows<object>).Collection).models;
 }
@@ -136,23 +137,6 @@ function fetchCardTransactions(sja: SJAModel | null) {
       showLoadingPrompt: true,
     });
   });
-}
-
-function keepProducts(report: CallReportModel, products: object[]) {
-  const retailer = report.get('StoreInfo')?.RetailerNo;
-  const SKUs = products.filter(product => (product as { RetailerNo: number }).RetailerNo === retailer);
-  report.set({ SKUs });
-}
-
-async function fetchProducts(report: CallReportModel) {
-  const compPlanNo = report.get('JobInfo').CompanyCompPlanNo || 0;
-  const answer = await load(() => callService('GET', 'sku/', { query: { compPlanNo }, cache: false }), {
-    objectName: 'Call Reports (getModelData)',
-    whatHappened: 'An error occurred while fetching Product data.',
-    model: report,
-  });
-  if (answer) keepProducts(report, (answer as Rows<object>).Collection);
-  return Boolean(answer);
 }
 
 /** Asked once; going online after offline work clears them. */

@@ -19,6 +19,7 @@ import cloud from 'lucide-static/icons/cloud.svg?raw';
 import offline from 'lucide-static/icons/cloud-off.svg?raw';
 import card from 'lucide-static/icons/credit-card.svg?raw';
 import more from 'lucide-static/icons/ellipsis-vertical.svg?raw';
+import erase from 'lucide-static/icons/eraser.svg?raw';
 import show from 'lucide-static/icons/eye.svg?raw';
 import hide from 'lucide-static/icons/eye-off.svg?raw';
 import file from 'lucide-static/icons/file-text.svg?raw';
@@ -48,6 +49,7 @@ import start from 'lucide-static/icons/play.svg?raw';
 import add from 'lucide-static/icons/plus.svg?raw';
 import keyRec from 'lucide-static/icons/receipt-text.svg?raw';
 import scan from 'lucide-static/icons/scan-barcode.svg?raw';
+import search from 'lucide-static/icons/search.svg?raw';
 import send from 'lucide-static/icons/send.svg?raw';
 import settings from 'lucide-static/icons/settings.svg?raw';
 import privacy from 'lucide-static/icons/shield-check.svg?raw';
@@ -85,6 +87,7 @@ const pictures = {
   cross,
   done,
   edit,
+  erase,
   failed,
   file,
   help,
@@ -113,6 +116,7 @@ const pictures = {
   remove,
   requests,
   scan,
+  search,
   send,
   settings,
   show,

@@ -1,0 +1,124 @@
+import type { SJAModel } from '../../models/assignment';
+import type { CallReportModel } from '../../models/callreport';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
+import { application } from '../../services/application';
+import { pages } from '../../services/screen';
+import { askToLeaveUnsaved, isRefusalPage } from '../common/leave-unsaved';
+import { PageView } from '../common/page';
+import { commitTyping } from '../survey/fields';
+import { AssemblyItemListView } from './assemblyitem-list';
+import template from './assemblywork.tpl';
+import { saveWorkOrder } from './save-work-order';
+import { type AssemblyPageOptions, copyItems, fetchWorkOrder, isWorkOrderReadOnly, takeItems } from './work-order';
+
+export async function getLoadData(options: AssemblyPageOptions) {
+  const model = await fetchWorkOrder(options, 'Assembly Work (getLoadData)');
+  return model && { model };
+}
+
+interface AssemblyWorkOptions {
+  model: CallReportModel;
+  sja: SJAModel;
+}
+
+/** What was assembled at the store, and how much of it. Changes are saved when the page is left. */
+export class AssemblyWorkPage extends PageView {
+  override headerConfig = {
+    title: LocalizedStrings.MobileClient_Views.AssemblyWorkView_AssembledListText,
+    backBtn: true,
+    menuBtn: false,
+    mailBtn: false,
+  };
+  readonly model: CallReportModel;
+  readonly sja: SJAModel;
+  readonly disabled: boolean;
+  /** Photos that could not be sent on the way online can still be replaced. */
+  readonly hasfailedSNPhotos: boolean;
+  readonly assemblyItemList: AssemblyItemListView;
+  isAssemblyItemsSaving = false;
+  /** Where the user was heading; nowhere means back. */
+  afterSaveNavigateHash = '';
+  #mayLeaveUnsaved = false;
+
+  constructor({ model, sja }: AssemblyWorkOptions) {
+    super();
+    this.model = model;
+    this.sja = sja;
+    this.disabled = isWorkOrderReadOnly(model, sja);
+    const assemblyItems = copyItems(model.get('AssemblyItems'));
+    this.hasfailedSNPhotos = assemblyItems.some(item =>
+      item.AssemblyItemDetails?.some(detail => detail.isSNPhotoUploadFailed),
+    );
+    this.assemblyItemList = this.own(
+      new AssemblyItemListView({
+        assemblyItems,
+        disabled: this.disabled,
+        sja,
+        model,
+        enforceMinimumAssemblyItemDetails: true,
+      }),
+    );
+    this.listenTo(this.assemblyItemList, 'assemblyItemsChanged', () =>
+      takeItems(model, this.assemblyItemList.assemblyItems),
+    );
+  }
+
+  render() {
+    this.assemblyItemList.render();
+    this.draw(template(this));
+    this.trigger('ListenToModel');
+  }
+
+  #hasPendingChanges() {
+    commitTyping(this.el);
+    return (!this.disabled || this.hasfailedSNPhotos) && this.model.assemblyChangedAfterFetch;
+  }
+
+  btnOK_clicked() {
+    reportButton('AssemblyWork', 'OK');
+    this.afterSaveNavigateHash = '';
+    if (this.#hasPendingChanges()) void this.saveCallReport();
+    else application.VUVeruda.back();
+  }
+
+  btnAdd_clicked() {
+    reportButton('AssemblyWork', 'Add');
+    application.VUVeruda.navigate(`#callreport/${this.model.id}/${this.sja.id}/assemblywork/add`, { trigger: true });
+  }
+
+  onNavigate(fragment: string) {
+    if (this.isAssemblyItemsSaving) return false;
+    if (this.#mayLeaveUnsaved || !this.#hasPendingChanges()) return true;
+    if (isRefusalPage(fragment)) {
+      void askToLeaveUnsaved(fragment, () => {
+        this.#mayLeaveUnsaved = true;
+      });
+      return false;
+    }
+    const names = ['onNavigate', 'AssemblyWork', 'Changes pending, cancelling navigate and updating'];
+    reportAppActionLog(ActionLevel.button, names);
+    const isSerialNumber = fragment.includes('assemblywork/serialnumber');
+    // A save would give a new item another key; the page of its serial numbers saves it.
+    if (isSerialNumber && Number.parseInt(fragment.split('/').at(-1) as string, 10) < 0) return true;
+    const isRemembered = isSerialNumber || fragment.includes('assemblywork/add');
+    this.afterSaveNavigateHash = isRemembered ? `#${fragment}` : '';
+    void this.saveCallReport();
+    return false;
+  }
+
+  async saveCallReport() {
+    if (this.isAssemblyItemsSaving) return;
+    this.isAssemblyItemsSaving = true;
+    let isSaved = false;
+    try {
+      isSaved = await saveWorkOrder(this, { objectName: 'Assembly Work (saveCallReport)' });
+    } finally {
+      this.isAssemblyItemsSaving = false;
+      if (!isSaved && pages.currentPageView === this) this.trigger('ListenToModel');
+    }
+    if (!isSaved) return;
+    if (this.afterSaveNavigateHash) application.VUVeruda.navigate(this.afterSaveNavigateHash, { trigger: true });
+    else application.VUVeruda.back();
+  }
+}
