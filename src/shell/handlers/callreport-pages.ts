@@ -1,5 +1,6 @@
 import type { Query } from '../../lib/address';
 import { path, sameKey } from '../../lib/address';
+import type { SKU } from '../../models/assembly-item';
 import type { SJAModel } from '../../models/assignment';
 import { CallReportModel } from '../../models/callreport';
 import { DocumentCollection } from '../../models/document';
@@ -152,14 +153,14 @@ async function signature(shell: AppRouter, crid: string, sjaid: string, storeno:
 
 async function assemblywork(shell: AppRouter, crid: string, sjaid: string) {
   reportChild('assemblywork', crid, sjaid);
-  const { AssemblyWorkPage, ...loaders } = await coming('AssemblyWorkPage');
+  const { AssemblyWorkPage, ...loaders } = await import('../../views/assembly/assemblywork');
   await showChild(shell, loaders, { crid, sjaid }, (model, sja) => new AssemblyWorkPage({ model, sja }));
 }
 
 async function addassemblywork(shell: AppRouter, crid: string, sjaid: string) {
   reportChild('addassemblywork', crid, sjaid);
-  const { AddAssemblyWorkPage, ...loaders } = await coming('AddAssemblyWorkPage');
-  await showChild(shell, loaders, { crid, sjaid }, (model, sja, skus?: object[]) => {
+  const { AddAssemblyWorkPage, ...loaders } = await import('../../views/assembly/addassemblywork');
+  await showChild(shell, loaders, { crid, sjaid }, (model, sja, skus?: SKU[]) => {
     return new AddAssemblyWorkPage({ model, sja, skus });
   });
 }
