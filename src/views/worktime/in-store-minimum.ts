@@ -5,11 +5,11 @@ import { MINUTES_PER_HOUR } from '../../models/clock-time';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { format, Time } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
-import { runningSeconds, SECONDS_PER_MINUTE } from './durations';
+import { SECONDS_PER_MINUTE, workSeconds } from './durations';
 
 /** True when the work may stop: it has lasted as long as the job asks for, or the employee insists. */
-export async function checkInstoreMinPercent(sja: SJAModel, startTime: Dayjs, now: Date) {
-  const worked = Math.round(runningSeconds(sja, startTime, now, true) / SECONDS_PER_MINUTE);
+export async function checkInstoreMinPercent(sja: SJAModel, startTime: Dayjs | null, now: Date) {
+  const worked = Math.round(workSeconds(sja, startTime, now, true) / SECONDS_PER_MINUTE);
   const expected = (sja.get('Duration') || 0) * (sja.get('JobInfo')?.get('InstoreMinPercent') || 0);
   if (worked >= expected) return true;
 
