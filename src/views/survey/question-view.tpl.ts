@@ -19,17 +19,16 @@ function section(question: QuestionView) {
     </button>`;
 }
 
-const richText = (text?: string) => (text ? html`<div class="rich">${markup(text)}</div>` : nothing);
+const block = (text: unknown, name = '') => (text ? html`<div class=${name}>${text}</div>` : nothing);
 
 export default (question: QuestionView) => {
-  const { id, options, sequenceNo, questionModel, marks, errors } = question;
-  const { QuestionText, Instructions } = questionModel.attributes;
+  const { id, options, sequenceNo, rich, marks, errors } = question;
   return html`
-    ${richText(options.HeaderRtf)}
+    ${block(rich.header)}
     ${options.IsHeaderSection ? section(question) : nothing}
     <div id="text_${id}" class="text">
-      ${sequenceNo}. ${markup(QuestionText)}
-      ${Instructions ? html`<div class="instructions">${markup(Instructions)}</div>` : nothing}
+      ${sequenceNo}. ${rich.text}
+      ${block(rich.instructions, 'instructions')}
       ${marks.map(mark => html`<span class="error">${mark}</span> `)}
     </div>
     <div id="errors_${id}" class="error" ?hidden=${!errors.length}>
@@ -38,5 +37,5 @@ export default (question: QuestionView) => {
     <div role="group" class="answer" aria-labelledby="text_${id}" aria-describedby="errors_${id}">
       ${question.drawAnswer()}
     </div>
-    ${richText(options.FooterRtf)}`;
+    ${block(rich.footer)}`;
 };

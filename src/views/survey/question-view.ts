@@ -1,3 +1,4 @@
+import { markup } from '../../lib/markup';
 import { View } from '../../lib/view';
 import type { AnswerModel } from '../../models/answer';
 import type { QandAModel } from '../../models/question';
@@ -36,6 +37,8 @@ export abstract class QuestionView<Options extends QuestionOptions = QuestionOpt
   readonly questionModel: QuestionRecord;
   readonly answerModel: AnswerModel;
   readonly qandaModel?: QandAModel;
+  /** Cleaned once: every key that is typed draws the question again. */
+  readonly rich: Record<'header' | 'text' | 'instructions' | 'footer', unknown>;
   /** Told under the question; may hold markup. */
   errors: readonly string[] = [];
 
@@ -48,6 +51,12 @@ export abstract class QuestionView<Options extends QuestionOptions = QuestionOpt
     this.questionModel = options.QuestionModel;
     this.answerModel = options.AnswerModel;
     this.qandaModel = options.QandAModel;
+    this.rich = {
+      header: markup(options.HeaderRtf),
+      text: markup(this.questionModel.get('QuestionText')),
+      instructions: markup(this.questionModel.get('Instructions')),
+      footer: markup(options.FooterRtf),
+    };
   }
 
   /** Where the user answers. */
