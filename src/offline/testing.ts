@@ -32,7 +32,7 @@ async function answer(line: string, body: object = {}) {
 export async function prepareOfflineWork() {
   openRecordStore({
     version: 1,
-    stores: ['CallReport', 'Signature', 'Evidence', 'Document', 'Punches', 'App', 'User'],
+    stores: ['CallReport', 'Signature', 'Evidence', 'Document', 'IncrementalSurvey', 'Punches', 'App', 'User'],
     secrets: [],
   });
   await loadLocalizedStrings('en');

@@ -9,6 +9,7 @@ export default (page: SyncErrPage) => {
   if (!page.collection.length) {
     return html`
       <main>
+        <h1>${texts.SyncErrView_AssignmentsWithErrors}</h1>
         <section class="card notice">
           ${icon('done')}
           <p role="status">${markup(texts.SyncErrView_AssignmentUploadConflictsResolved)}</p>
@@ -17,6 +18,7 @@ export default (page: SyncErrPage) => {
   }
   return html`
     <main>
+      <h1>${texts.SyncErrView_AssignmentsWithErrors}</h1>
       <p>${texts.SyncErrView_AssignmentUploadsHaveConflicts}</p>
       ${page.list.el}
     </main>

@@ -10,11 +10,7 @@ import { ValidationTimeList } from './validation-list';
 
 /** Lists the work that could not be sent as it is; each entry leads to the call report that tells why. */
 export class SyncErrPage extends PageView {
-  override headerConfig: HeaderConfig = {
-    title: LocalizedStrings.MobileClient_Views.SyncErrView_AssignmentsWithErrors,
-    menuBtn: true,
-    mailBtn: false,
-  };
+  override headerConfig: HeaderConfig = { menuBtn: true, mailBtn: false };
   readonly collection: SJACollection;
   readonly list: ValidationTimeList;
   isDiscarding = false;
