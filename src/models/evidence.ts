@@ -6,12 +6,14 @@ import type { Key } from '../lib/record-store';
 export interface Evidence {
   /** Made by the local store for evidence taken offline. */
   EvidencePK: number;
-  StoreJobNo: number;
-  StoreJobAssignmentNo: number;
+  StoreJobNo: Key;
+  StoreJobAssignmentNo: Key;
   PageNumber: number;
   EvidenceStatus: string | null;
   StoreSigned: boolean | null;
   StoreStamped: boolean | null;
+  /** The page that the store manager has signed. */
+  HasSignature: boolean;
   DateSigned: string | null;
   DateEntered: string | null;
   EnteredBy: string | null;

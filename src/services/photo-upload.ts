@@ -4,9 +4,10 @@ import { readPhotoReply } from './photo-reply';
 import { type PhotoUpload, PhotoUploadFailure, sendPhoto } from './photo-transfer';
 import { renewSession } from './session';
 
-/** A browser learns of an ended session from the reply, a device from the status. */
+/** A browser learns of a refusal from the reply, a device from the status, of which nobody else hears. */
 function replyOf(error: FailedResponse) {
-  if (error.status === 401) return { ...readPhotoReply(''), code: 401 };
+  const isRefused = error.status === 401 || (error.status === 403 && error instanceof PhotoUploadFailure);
+  if (isRefused) return { ...readPhotoReply(''), code: error.status };
   throw error;
 }
 

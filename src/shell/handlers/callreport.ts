@@ -12,7 +12,6 @@ import { load } from '../../services/load';
 import { MessageBox } from '../../services/message-box';
 import { displayAuthorizationError } from '../../services/server-errors';
 import { callService } from '../../services/web-service';
-import { coming } from '../../views/shell/coming';
 import type { AppRouter } from '../app-router';
 import { HistoryLog } from '../history-log';
 import { getViewData } from '../page-loading';
@@ -215,12 +214,17 @@ async function admintime(shell: AppRouter, parentno: string) {
 async function admin(shell: AppRouter, crid: string, sjaid: string) {
   reportHandler('admin', { crno: crid, sjano: sjaid });
   const { getLoadData } = await import('../../views/callreport/callreport');
-  const { adminView } = await coming('adminView');
+  const { adminView } = await import('../../views/callreport/admin');
   await getViewData(shell, {
     loaders: { getLoadData },
     options: { crid, sjaid },
     rebuild: data => new CallReportModel(data),
-    initView(model: CallReportModel) {
+    async initView(model: CallReportModel) {
+      if (!model.getSJAByID(sjaid)) {
+        await tellMissingAssignment();
+        shell.back();
+        return undefined;
+      }
       shell.currentCallReport = model;
       return new adminView({ model, selectedSJA: sjaid });
     },

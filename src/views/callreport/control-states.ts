@@ -34,7 +34,7 @@ export type Control = (typeof WORK_CONTROLS)[number] | 'btnQAndA' | 'btnSignatur
 
 export type Disabled = ReadonlySet<Control>;
 
-export const isProjected = ({ sja }: CallReportView) => sja.get('EmployeeNo') === 0;
+export const isProjected = ({ sja }: Pick<CallReportView, 'sja'>) => sja.get('EmployeeNo') === 0;
 
 /** Nothing is saved on such an assignment. */
 const isClosed = ({ sja }: CallReportView) =>

@@ -16,7 +16,7 @@ export const changesPending = ({ model }: CallReportView) => model.changedAfterF
 
 export const surveyChangesPending = ({ model }: CallReportView) => Boolean(model.get('Survey')?.hasPendingChanges());
 
-export const onlyAdminTimesChangesPending = ({ model, sja }: CallReportView) =>
+export const onlyAdminTimesChangesPending = ({ model, sja }: Pick<CallReportView, 'model' | 'sja'>) =>
   sja.IsOnlyAdminTimesDirty() && !model.get('Survey')?.get('IsQandADirty');
 
 /** The pages below the call report work on the same record. */

@@ -1,10 +1,10 @@
 import type { Address } from '../../device/files';
 import { hasInternetConnection } from '../../device/network';
-import { path, sameKey } from '../../lib/address';
+import { path } from '../../lib/address';
 import type { FailedResponse } from '../../lib/http';
 import { escapeMarkup } from '../../lib/markup';
+import type { Key } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
-import { EvidenceCollection } from '../../models/evidence';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { application } from '../../services/application';
 import { format } from '../../services/format';
@@ -18,6 +18,7 @@ import { validate } from '../common/validation-dialog';
 import { whileSaving } from '../common/while-saving';
 import { PunchesDialog } from '../worktime/punches-dialog';
 import type { CallReportView } from './callreport';
+import { fetchEvidence } from './fetch-evidence';
 import { saveCallReport, syncErrMessagesAcknowledged } from './save';
 
 /** What the user should see first: findings of an upload, the punches, or a lost work time and the job's notice. */
@@ -105,10 +106,8 @@ async function fetchEvidenceCount({ model, selectedSJA, sja }: CallReportView) {
 
 /** Evidence taken offline waits on the device. */
 async function getOfflineEvidenceCount(page: CallReportView) {
-  const evidence = new EvidenceCollection([], { online: false });
-  await evidence.fetch();
-  if (AppModel.get('OnlineState')) return;
-  page.storedEvidenceCount = evidence.models.filter(each => sameKey(each.get('StoreJobNo'), page.model.id)).length;
+  const evidence = await fetchEvidence(page.model.id as Key, page.selectedSJA);
+  if (!AppModel.get('OnlineState')) page.storedEvidenceCount = evidence.length;
 }
 
 async function tellFailedCount(

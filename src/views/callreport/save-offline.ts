@@ -18,8 +18,10 @@ function placeEndTime(sja: SJAModel) {
   return toText(placeTime(sja.get('BeginDate') || clock.now(), end));
 }
 
+type AssignmentPage = Pick<CallReportView, 'model' | 'sja' | 'selectedSJA'>;
+
 /** Writes the whole call report to the device, marked for its upload. */
-export async function keepOffline(page: CallReportView, copy: CallReportModel) {
+export async function keepOffline(page: AssignmentPage, copy: CallReportModel) {
   const { sja } = page;
   sja.unset('ValidationMessages');
   sja.set('IgnoreWarnings', false);
@@ -34,7 +36,7 @@ export async function keepOffline(page: CallReportView, copy: CallReportModel) {
 }
 
 /** Replaces the stored call report in one step, since queued punches are noted on it at any time. */
-async function store({ selectedSJA }: CallReportView, copy: CallReportModel) {
+async function store({ selectedSJA }: AssignmentPage, copy: CallReportModel) {
   const whole = { ...copy.toJSON(), IsDirty: true };
   const replace = (stored: Json) => keepAcceptedPunches(whole, stored, selectedSJA);
   const answer = await recordStore

@@ -78,7 +78,7 @@ test('evidence goes with the justification only when its list is confirmed', asy
     await isOpen('add-justification-evidence');
     vi.mocked(chooseFile).mockResolvedValueOnce(new File(['\xff any'], 'note.txt'));
     button('Browse').click();
-    await vi.waitFor(() => expect(part('input').value).toBe('note.txt'));
+    await vi.waitFor(() => expect(part('textarea').value).toBe('note.txt'));
     button('OK').click();
     await isOpen('justification-evidence');
     button('note.txt').click();

@@ -11,6 +11,7 @@ import type { PhotoCaptureOptions } from '../../services/photos';
 import { AddJustificationeEvidenceDialog } from './add-justification-evidence';
 import { fromBase64 } from './base64';
 import './dialogs.css';
+import './evidence.css';
 import template from './justification-evidence.tpl';
 
 /** The files that back a justification; only OK gives the changed list back. */
@@ -92,7 +93,7 @@ export async function resumeEvidence(photo: Address, options: PhotoCaptureOption
   const collection = new JustificationEvidenceCollection(options.justificationEvidenceCollection as []);
   const dialog = new AddJustificationeEvidenceDialog(model, collection);
   dialog.show();
-  await dialog.usePhoto(photo);
+  dialog.use(photo);
   if (!(await dialog.finished)) return undefined;
   const evidence = await editEvidence(model, collection, { isChanged: true });
   return evidence && { model, evidence };

@@ -1,10 +1,10 @@
 import { html } from 'lit-html';
 import { isApp } from '../../device/platform';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import type { AddJustificationeEvidenceDialog } from './add-justification-evidence';
+import type { AddFileDialog } from './add-file';
 import { icon } from './icon';
 
-export default (dialog: AddJustificationeEvidenceDialog) => {
+export default (dialog: AddFileDialog) => {
   const { EvidenceView_Camera, Evidence_AddEvidence_Title_Text } = LocalizedStrings.MobileClient_Views;
   const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
   const { OK, Cancel } = LocalizedStrings.MobileClient_Literals;
@@ -14,14 +14,14 @@ export default (dialog: AddJustificationeEvidenceDialog) => {
       isApp()
         ? html`
           <div class="columns">
-            <button @click=${dialog.takePhoto}>${icon('camera')}${EvidenceView_Camera}</button>
-            <button @click=${dialog.pickPhoto}>${icon('image')}${texts.dlg_Evidence_btnBrowseContent}</button>
+            <button id=${dialog.cameraButton} @click=${dialog.takePhoto}>${icon('camera')}${EvidenceView_Camera}</button>
+            <button id=${dialog.galleryButton} @click=${dialog.pickPhoto}>${icon('image')}${texts.dlg_Evidence_btnBrowseContent}</button>
           </div>`
         : html`<button @click=${dialog.chooseFile}>${icon('attach')}${texts.dlg_Evidence_btnBrowseContent}</button>`
     }
     <label class="field">
       ${texts.dlg_Evidence_hdrFileNameText}
-      <input readonly .value=${dialog.file?.name ?? ''}>
+      <textarea rows="1" readonly .value=${dialog.name}></textarea>
     </label>
     <div class="buttons">
       <button class="main" ?disabled=${!dialog.file} @click=${dialog.accept}>${OK}</button>

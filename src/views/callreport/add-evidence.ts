@@ -1,0 +1,128 @@
+import type { Address } from '../../device/files';
+import { hasInternetConnection } from '../../device/network';
+import { isApp } from '../../device/platform';
+import { connection } from '../../lib/connection';
+import { escapeMarkup } from '../../lib/markup';
+import { AppModel } from '../../models/app';
+import { EvidenceModel } from '../../models/evidence';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { application } from '../../services/application';
+import { ask } from '../../services/ask';
+import { MessageBox } from '../../services/message-box';
+import type { PhotoUploadFailure } from '../../services/photo-transfer';
+import { uploadPhoto } from '../../services/photo-upload';
+import type { getCameraPhoto } from '../../services/photos';
+import { AddFileDialog } from '../common/add-file';
+import { reportForOffline } from './report-for-offline';
+
+const BROWSER_TIMEOUT_MS = 120_000;
+const UNCHANGED = -1;
+
+interface AddEvidenceOptions {
+  StoreJobNo: string;
+  /** Key of the assignment that the evidence is for. */
+  SJAID: string;
+  /** There is one more piece of evidence, with the web service or on the device. */
+  evidenceUpdated(): void;
+}
+
+/** Attaches a photo or a document to an assignment. */
+export class AddEvidenceMenuDialog extends AddFileDialog {
+  readonly id = 'pupAddTaskMenu';
+  override isAwaited = true; // it may hold a photo that a restart has brought back
+  protected override readonly accepted = '.JPG, .JPEG, .JPE, .JFIF, .BMP, .GIF, .PNG, .TIF, .TIFF, .PDF';
+
+  constructor(private readonly options: AddEvidenceOptions) {
+    super();
+  }
+
+  private get postbackurl() {
+    const { StoreJobNo, SJAID } = this.options;
+    return `${connection.serviceRoot}evidence/${StoreJobNo}/${SJAID}`;
+  }
+
+  protected capture(take: typeof getCameraPhoto, button: string) {
+    return take(button, UNCHANGED, { targetType: 'Evidence', path: 'Evidence', parent: this });
+  }
+
+  protected async add(file: Address | File) {
+    const isStored = AppModel.get('OnlineState') || !isApp() ? await this.#send(file) : await this.#keep(file);
+    if (!isStored) return;
+    this.options.evidenceUpdated();
+    this.close();
+  }
+
+  /** The file stays chosen when it cannot be sent. */
+  async #send(photo: Address | File) {
+    try {
+      return await uploadPhoto({
+        photo,
+        photoAnswerIdentifier: 0,
+        isNumbered: false,
+        postbackurl: this.postbackurl,
+        loadingMessage: LocalizedStrings.MobileClient_Views.AddEvidenceMenuView_PhotoUpload,
+        ...(!isApp() && { field: 'upload', timeoutMs: BROWSER_TIMEOUT_MS }),
+      });
+    } catch (error) {
+      const failure = error as PhotoUploadFailure;
+      const reason = failure.status === 200 && failure.body?.ErrorMessage;
+      if (!isApp()) await this.#tell(describe(failure));
+      else if (reason) await this.#tell(reason);
+      else return (await this.#offerOffline(failure)) && this.#keep(photo);
+      return false;
+    }
+  }
+
+  #tell(text: string) {
+    const { Errors } = LocalizedStrings.MobileClient_Literals;
+    return MessageBox.tell(Errors, escapeMarkup(text), { parentPopup: this, ShowParentAfterOk: true });
+  }
+
+  #offerOffline(failure: PhotoUploadFailure) {
+    return application.CheckServerErrorForOfflineOption({
+      errorResponse: failure,
+      message: describe(failure),
+      objectName: 'Evidence_PhotoUpload',
+      model: reportForOffline(),
+      data: `Evidence for StoreJob: ${this.options.StoreJobNo}${failure.details ?? ''}`,
+      whatHappened: 'An error occurred while uploading a photo to the webserver.',
+      parentPopup: this,
+      showParentAfterOK: true,
+    });
+  }
+
+  /** Keeps the file on the device until the user goes online again. */
+  #keep(file: Address | File) {
+    const evidence = new EvidenceModel({
+      online: false,
+      postbackurl: this.postbackurl,
+      PageNumber: 1,
+      StoreJobNo: this.options.StoreJobNo,
+      StoreJobAssignmentNo: this.options.SJAID,
+      StoreStamped: null,
+      EvidenceStatus: null,
+      StoreSigned: null,
+      DateSigned: null,
+      DateEntered: null,
+      EnteredBy: null,
+      Locked: false,
+      FileName: file as Address,
+    });
+    return ask(() => evidence.save({ IsDirty: true }), {
+      objectName: 'Evidence',
+      data: `Evidence for StoreJob: ${this.options.StoreJobNo}`,
+      parentPopup: this,
+      showParentAfterOK: true,
+    });
+  }
+}
+
+/** Why the file was not sent, as far as that is known. */
+function describe({ status, statusText, body }: PhotoUploadFailure) {
+  const { AddEvidenceMenuView_PhotoUploadFailed: failed } = LocalizedStrings.MobileClient_Views;
+  if (statusText === 'timeout') return `${failed}: ${LocalizedStrings.MobileClient_Literals.Timeout}`;
+  const reason = hasInternetConnection()
+    ? status === 200 && body?.ErrorMessage
+    : LocalizedStrings.MobileClient_Main.NoInternetConnection;
+  return reason ? `${failed}: ${reason}` : failed;
+}

@@ -1,0 +1,148 @@
+import { clock } from '../../lib/clock';
+import type { SJAModel } from '../../models/assignment';
+import type { CallReportModel } from '../../models/callreport';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
+import { application } from '../../services/application';
+import { MessageBox } from '../../services/message-box';
+import { pages } from '../../services/screen';
+import { PageView } from '../common/page';
+import { summaryCard } from '../common/tcc';
+import { validate } from '../common/validation-dialog';
+import { whileSaving } from '../common/while-saving';
+import template from './admin.tpl';
+import { AdminTimeTableView } from './admin-time-table';
+import { acknowledgeMessages, openAssignment } from './open-assignment';
+
+/** A refused step back writes the fragment again first. */
+const HISTORY_SETTLES_MS = 200;
+
+interface AdminOptions {
+  model: CallReportModel;
+  selectedSJA: string;
+  showValidationMessages?: boolean;
+}
+
+/** Time booked to an assignment outside its work at the store. */
+export class adminView extends PageView {
+  override headerConfig = {
+    title: LocalizedStrings.MobileClient_Views.AdminTimeView_TableHeader,
+    backBtn: true,
+    mailBtn: false,
+  };
+  readonly model: CallReportModel;
+  readonly selectedSJA: string;
+  readonly sja: SJAModel;
+  readonly tcc;
+  readonly tccAudit;
+  readonly adminTimeView: AdminTimeTableView;
+  isSaving = false;
+  /** Where the user was heading when the page asked; a later way out leads there too. */
+  requestedRoute?: string;
+  ignorePendingChanges = false;
+  #isAskingToDiscard = false;
+
+  constructor({ model, selectedSJA, showValidationMessages }: AdminOptions) {
+    super();
+    this.model = model;
+    this.selectedSJA = selectedSJA;
+    this.sja = openAssignment(model, selectedSJA);
+    const audited = model.get('AuditedAssignment');
+    this.tcc = summaryCard(this.sja.original ?? this.sja);
+    this.tccAudit = audited && summaryCard(audited, { DisplayEmployeeName: true });
+    const table = new AdminTimeTableView({
+      collection: this.sja.get('AdminTimes'),
+      Disabled: this.isFrozen || this.isAssemblyReadonly,
+      ParentNo: selectedSJA,
+      DisplayPay: this.sja.get('DisplayAdminPay'),
+    });
+    this.adminTimeView = this.own(table);
+    const hasMessages = showValidationMessages && this.sja.get('ValidationMessages')?.length;
+    if (hasMessages) pages.once('shown', () => void this.#acknowledge(), this);
+    this.listenTo(model, 'change', this.onChange);
+    this.listenTo(this.sja, 'change', this.onChange);
+    this.listenTo(this.sja.get('AdminTimes'), 'change add remove', this.onChange);
+  }
+
+  get isFrozen() {
+    const { sja } = this;
+    const isLocked = sja.get('Status') === 'Skip Approved' && sja.get('Locked');
+    return Boolean(sja.get('IsHourglass') || sja.get('IsBlue') || isLocked);
+  }
+
+  /** Assembly work of several people is not edited here. */
+  get isAssemblyReadonly() {
+    return this.model.get('JobInfo')?.SystemActivityID === 'Assembly' && this.model.get('Assignments').length > 1;
+  }
+
+  get changesPending() {
+    return this.model.changedAfterFetch;
+  }
+
+  render() {
+    this.adminTimeView.render();
+    this.update();
+    this.trigger('ListenToModel');
+  }
+
+  update() {
+    this.draw(template(this));
+  }
+
+  onChange() {
+    this.model.changedAfterFetch = true;
+    this.update();
+  }
+
+  #acknowledge() {
+    return whileSaving(this, async () => {
+      const isAcknowledged = await validate(this.sja.get('ValidationMessages'), { record: this.sja });
+      const isSaved = isAcknowledged && (await acknowledgeMessages(this, 'Messages Acknowledged (Admin Times)'));
+      if (isSaved) this.saveCallReportSucceeded();
+    });
+  }
+
+  saveCallReportSucceeded() {
+    this.ignorePendingChanges = true;
+    this.closeView();
+  }
+
+  cancelAdmin() {
+    reportButton('Admin', 'Cancel Admin');
+    this.closeView();
+  }
+
+  closeView() {
+    const { requestedRoute } = this;
+    this.requestedRoute = undefined;
+    if (requestedRoute === undefined) application.VUVeruda.back();
+    else application.VUVeruda.navigate(`#${requestedRoute}`, { trigger: true, replace: true });
+  }
+
+  onNavigate(fragment: string) {
+    if (this.changesPending && !this.ignorePendingChanges) {
+      this.requestedRoute = fragment;
+      void this.promptDiscardChanges();
+      return false;
+    }
+    application.VUVeruda.currentCallReport = undefined;
+    return true;
+  }
+
+  async promptDiscardChanges() {
+    if (this.#isAskingToDiscard) return;
+    this.#isAskingToDiscard = true;
+    const { AdminView_DiscardChangesHeader: header, AdminView_DiscardChangesPrompt: text } =
+      LocalizedStrings.MobileClient_Views;
+    const detail = `message=${text}.`;
+    reportAppActionLog(ActionLevel.dialog, ['Dialog', 'Admin', 'promptDiscardChanges'], detail);
+    await clock.wait(HISTORY_SETTLES_MS);
+    const isDiscarded = await MessageBox.confirm(header, text, { ShowDiscardChangesButton: true });
+    this.#isAskingToDiscard = false;
+    reportButton('Admin', isDiscarded ? 'Discard Changes' : 'Cancel Discard', detail);
+    if (!isDiscarded) return;
+    this.model.changedAfterFetch = false;
+    this.ignorePendingChanges = true;
+    this.closeView();
+  }
+}
