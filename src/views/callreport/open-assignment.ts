@@ -2,6 +2,7 @@ import type { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
 import { displayServerError, type ErrorResponse } from '../../services/server-errors';
+import { keepOriginal } from './original';
 
 /** What the pages that edit an assignment have in common. */
 interface AssignmentPage {
@@ -12,10 +13,7 @@ interface AssignmentPage {
 /** The assignment to edit: it keeps a copy for its summary, and untouched work begins without times. */
 export function openAssignment(model: CallReportModel, key: string) {
   const sja = model.getSJAByID(key) as SJAModel; // the route has made sure of it
-  if (!sja.original) {
-    if (!model.get('OriginalSJA')) model.set('OriginalSJA', sja.clone());
-    sja.original = model.get('OriginalSJA');
-  }
+  keepOriginal(model, sja);
   if (sja.get('Status') !== 'Completed' && !sja.get('IsDirty')) sja.clearTime();
   return sja;
 }

@@ -6,11 +6,12 @@ import type { CallReportModel } from '../../models/callreport';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
+import { keepOriginal } from '../callreport/original';
 import { PageView } from '../common/page';
 import { validate } from '../common/validation-dialog';
 import { completeCardDigits, groupCardDigits } from './card-digits';
 import template from './cardentry.tpl';
-import { type CardPageOptions, fetchCallReport, keepOriginal } from './loading';
+import { type CardPageOptions, fetchCallReport } from './loading';
 import './cardentry.css';
 
 export async function getLoadData(options: CardPageOptions) {

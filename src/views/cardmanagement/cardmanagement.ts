@@ -13,13 +13,14 @@ import { ActionLevel, reportAppActionLog, reportButton } from '../../services/ap
 import { application } from '../../services/application';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { pages } from '../../services/screen';
+import { keepOriginal } from '../callreport/original';
 import { askToLeaveUnsaved, isRefusalPage } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
 import { resetModelDirty } from '../common/recovery';
 import type { PhotoViewerDialog } from '../survey/photo-viewer';
 import template from './cardmanagement.tpl';
 import { checkForCardActivationStatusReasonMessage } from './cards';
-import { type CardPageOptions, fetchCallReport, keepOriginal } from './loading';
+import { type CardPageOptions, fetchCallReport } from './loading';
 import { mobileReceiptPhotoCaptured, photoChangesPending } from './receipts';
 import { saveReceiptPhotos } from './save-receipts';
 import './cardmanagement.css';
