@@ -48,12 +48,12 @@ test.each<[string, timeBase, number]>([
   ['no begin at all', new timeBase({ Duration: 90 }), 0],
 ])('%s: minutes worked', (_, time, minutes) => expect(time.Duration()).toBe(minutes));
 
-test('a break that begins and ends within one minute takes no time, and fractions do not count', () => {
+test('a break counts as its times are shown, whatever their seconds', () => {
   const BreakTimes = [
     { BeginTime: '2024-05-14T09:00:40', EndTime: '2024-05-14T09:00:50' },
-    { BeginTime: '2024-05-14T09:10:30', EndTime: '2024-05-14T09:20:00' },
+    { BeginTime: '2024-05-14T09:10:30', EndTime: '2024-05-14T09:40:10' },
   ];
-  expect(new TravelModel({ BreakTimes }).breakDuration()).toBe(9);
+  expect(new TravelModel({ BreakTimes }).breakDuration()).toBe(30);
 });
 
 test.each([

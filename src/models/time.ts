@@ -94,13 +94,11 @@ interface TimeAttributes {
   attributes: Partial<TimeRecord>;
 }
 
-/** Whole minutes from the begin to the end; a break without either has not lasted yet. */
+/** Minutes as the clock shows them, so that a full meal break counts in full; one without both times has not lasted yet. */
 function minutesOfBreak({ BeginTime, EndTime }: BreakTime) {
   if (!BeginTime || !EndTime) return 0;
   const begin = minutesOfDay(BeginTime);
-  const end = endAfter(begin, minutesOfDay(EndTime));
-  const hasBegunLate = dayjs(BeginTime).second() > 0;
-  return Math.max(0, end - begin - (hasBegunLate ? 1 : 0));
+  return endAfter(begin, minutesOfDay(EndTime)) - begin;
 }
 
 /** More than a day in words, since only stored durations are that long. */

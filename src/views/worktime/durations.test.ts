@@ -54,7 +54,7 @@ test.each<[string, Work, string]>([
     },
     '05:00:00',
   ],
-  ['a break outside the work', { begin: '8:00', end: '9:00', breaks: [['10:00', '10:30']] }, '01:00:00'],
+  ['a break before it began', { started: '8:00', breaks: [['7:00', '7:30']], now: '9:00' }, '01:00:00'],
   ['seconds while it runs', { begin: '10:00:45', started: '10:07:45', now: '11:07:50' }, '01:00:05'],
   ['a start that was rounded up', { begin: '10:15:10', started: '10:08:10', now: '10:08:20' }, '00:00:10'],
   ['a break that is on', { begin: '10:00', started: '10:00', breaks: [['11:00:05']], now: '11:20' }, '01:00:05'],

@@ -67,30 +67,26 @@ function runningEnd(sja: SJAModel, begin: Dayjs, now: Dayjs) {
   return end.isAfter(now) ? begin : end; // begun before the begin of the work, which was rounded up
 }
 
-/** What is recorded, and what is running since. */
-function workSpans(sja: SJAModel, startTime: Dayjs | null, now: Dayjs): Span[] {
+/** What was recorded before work was taken up again, and what is running since. */
+function workSpans(sja: SJAModel, startTime: Dayjs, now: Dayjs): Span[] {
   const begin = workBegin(sja);
   const { EndTime } = sja.attributes;
   const end = begin && EndTime ? placeAfter(begin, EndTime) : undefined;
   const recorded = begin && end ? [{ begin, end }] : [];
-  if (!startTime) return recorded;
   const running = end?.isAfter(startTime) ? end : startTime; // an earlier end stays until work stops again
   return [...recorded, { begin: running, end: runningEnd(sja, running, now) }];
 }
 
 /**
  * Seconds worked, without the breaks. Work that is running counts as long as it really was, in seconds unless
- * `inMinutes`. What is recorded counts in whole minutes as clocks show them, like the record itself: a night on which
- * they change is as long as any other.
+ * `inMinutes`; what is recorded counts as on its card, by the clock.
  */
-export function workSeconds(sja: SJAModel, startTime: Dayjs | null, now: ConfigType, inMinutes = !startTime) {
-  const workStart = workBegin(sja) ?? startTime;
-  if (!workStart) return 0;
+export function workSeconds(sja: SJAModel, startTime: Dayjs | null, now: ConfigType, inMinutes = false) {
+  if (!startTime) return workBegin(sja) && sja.get('EndTime') ? sja.Duration() * SECONDS_PER_MINUTE : 0;
 
   const unit = inMinutes ? Time.MILLISECS_PER_MINUTE : MILLISECS_PER_SECOND;
-  const read = (time: Dayjs) => time.valueOf() + (startTime ? 0 : time.utcOffset() * Time.MILLISECS_PER_MINUTE);
-  const cut = (time: Dayjs) => Math.floor(read(time) / unit) * unit;
-  const breaks = finishedBreaks(sja, workStart);
+  const cut = (time: Dayjs) => Math.floor(time.valueOf() / unit) * unit;
+  const breaks = finishedBreaks(sja, workBegin(sja) ?? startTime);
   let worked = 0;
   for (const { begin, end } of workSpans(sja, startTime, dayjs(now))) {
     let from = cut(begin);

@@ -101,6 +101,7 @@ test('start, break and stop record their times and punches, and the clock is rig
   await vi.waitUntil(() => model.get('EndTime'));
   expect(model.get('EndTime')).toBe(at('13:15:10'));
   expect([shownTime(block), block.currentlyWorking()]).toEqual(['02:45', false]);
+  expect(model.DisplayDuration()).toBe('2:45'); // as its card will tell
   expect(punched()).toEqual([
     ['Start Work Punch', '10:07:45'],
     ['Begin Meal Break Punch', '12:07:46'],
