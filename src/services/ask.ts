@@ -33,6 +33,7 @@ export async function tellFailure({ goesBack, model, ...failure }: ToldFailure) 
 /** Asks behind the loading prompt, again after a new login. A failure is told, and nothing comes. */
 export async function ask<T>(request: () => Promise<T>, options: AskOptions): Promise<T | undefined> {
   const { isAskedOnce, endingPopup, ...failure } = options;
+  const fragment = location.hash;
   showLoadingPrompt();
   const end = () => {
     hideLoadingPrompt();
@@ -42,7 +43,8 @@ export async function ask<T>(request: () => Promise<T>, options: AskOptions): Pr
     return await request().finally(end);
   } catch (error) {
     const errorResponse = error as FailedResponse;
-    if (errorResponse.status !== 401) await tellFailure({ errorResponse, ...failure });
+    const goesBack = failure.goesBack && location.hash === fragment; // else the user has left by now
+    if (errorResponse.status !== 401) await tellFailure({ errorResponse, ...failure, goesBack });
     else if (isAskedOnce) application.Authenticator.authenticate();
     else if (await renewSession()) return ask(request, options);
     return undefined;

@@ -1,5 +1,6 @@
 import { clock } from '../../lib/clock';
 import { LocalizedStrings } from '../../nls/localized-strings';
+import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { MessageBox } from '../../services/message-box';
 
@@ -11,16 +12,30 @@ let isAsking = false;
 /** The pages that answer a refused request; a save in their way would only be refused again. */
 export const isRefusalPage = (fragment: string) => ['unauthorized', 'outdated'].includes(fragment);
 
-/** For pages that save when they are left: asks whether to leave for such a page without a save. */
-export async function askToLeaveUnsaved(fragment: string, allow: () => void) {
-  if (isAsking) return;
+/** Whether the user gives up the changes; nothing while that is being asked already. */
+async function confirmDiscard() {
+  if (isAsking) return undefined;
   isAsking = true;
   await clock.wait(HISTORY_SETTLES_MS);
   const { DiscardChangesHeader, DiscardChangesPrompt } = LocalizedStrings.MobileClient_Literals;
   const options = { ShowDiscardChangesButton: true };
   const isDiscarded = await MessageBox.confirm(DiscardChangesHeader, DiscardChangesPrompt, options);
   isAsking = false;
-  if (!isDiscarded) return;
+  return isDiscarded;
+}
+
+/** For pages that refuse to be left with unsaved changes: true once the user gives them up. `place` names the page. */
+export async function promptDiscardChanges(place: string) {
+  const detail = `message=${LocalizedStrings.MobileClient_Literals.DiscardChangesPrompt}.`;
+  if (!isAsking) reportAppActionLog(ActionLevel.dialog, ['Dialog', place, 'promptDiscardChanges'], detail);
+  const isDiscarded = await confirmDiscard();
+  if (isDiscarded !== undefined) reportButton(place, isDiscarded ? 'Discard Changes' : 'Cancel Discard', detail);
+  return isDiscarded === true;
+}
+
+/** For pages that save when they are left: asks whether to leave for such a page without a save. */
+export async function askToLeaveUnsaved(fragment: string, allow: () => void) {
+  if (!(await confirmDiscard())) return;
   allow();
   application.VUVeruda.currentCallReport = undefined;
   application.VUVeruda.navigate(`#${fragment}`, { trigger: true, replace: true });
