@@ -1,19 +1,17 @@
 import { html, nothing } from 'lit-html';
 import { readAsDataUrl, saveAddress, saveBytes } from '../../device/chosen-files';
-import { type Address, toImageSource } from '../../device/files';
+import type { Address } from '../../device/files';
 import { isApp } from '../../device/platform';
 import { path, withQuery } from '../../lib/address';
-import { clock } from '../../lib/clock';
 import { connection } from '../../lib/connection';
 import { cleanMarkup, markup } from '../../lib/markup';
 import { AppModel } from '../../models/app';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { ActionLevel, reportAppActionLog, reportButton, reportDialog } from '../../services/app-action-log';
 import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
-import { EventDispatcher } from '../../services/event-dispatcher';
 import { deviceOpenFile } from '../../services/open-file';
 import { icon } from '../common/icon';
-import { pinchZoom } from '../common/zoom';
+import { PhotoView } from '../common/photo';
 import './photo-viewer.css';
 
 interface PhotoViewerOptions extends DialogOptions {
@@ -28,8 +26,6 @@ interface PhotoViewerOptions extends DialogOptions {
   parentPage?: 'survey' | 'cardmanagement';
 }
 
-/** A device has its new size only some time after it says that it was turned. */
-const TURN_SETTLES_MS = 300;
 const NOT_IN_NAMES = /[\\/:*?"<>|\p{Cc}]/gu;
 
 function toFileName(title: string) {
@@ -42,16 +38,12 @@ export class PhotoViewerDialog extends VarnBaseDialog {
   readonly id = 'pupPhotoViewer';
   override dismissible = false;
   #photoFormDataImgSrc = '';
-  #zoom?: ReturnType<typeof pinchZoom>;
+  readonly #photo = this.own(new PhotoView());
 
   constructor(private readonly options: PhotoViewerOptions) {
     super(options);
     this.el.classList.add('photo-viewer');
     if (this.#chosenFile) void this.#readChosenFile(this.#chosenFile);
-    this.listenTo(EventDispatcher, 'window_orientationchange', async () => {
-      await clock.wait(TURN_SETTLES_MS);
-      this.#zoom?.reset();
-    });
     reportDialog('PhotoViewerDialog');
   }
 
@@ -76,29 +68,25 @@ export class PhotoViewerDialog extends VarnBaseDialog {
   getImgSrc() {
     reportAppActionLog(ActionLevel.button, ['getImgSrc', 'PhotoViewerDialog', 'getImgSrc']);
     if (this.#photoNo) return withQuery(this.#address, { SessionID: AppModel.get('SessionID') });
-    return this.options.photoFilePath ? toImageSource(this.options.photoFilePath) : this.#photoFormDataImgSrc;
+    return this.options.photoFilePath || this.#photoFormDataImgSrc;
   }
 
   render() {
     const { title } = this.options;
     const { MobileClient_Literals: words, MobileClient_Views: texts } = LocalizedStrings;
     const isMissing = !this.#photoNo && !this.options.photoFilePath && !this.#chosenFile;
+    if (!isMissing) this.#photo.show(this.getImgSrc());
     const canDownload = this.#photoNo || this.#chosenFile;
     const download = html`
       <button @click=${this.downloadAndOpenPhoto}>${icon(isApp() ? 'show' : 'file')}${isApp() ? words.Open : words.Save}</button>`;
     this.draw(html`
       <h1 tabindex="-1">${markup(title)}</h1>
       ${isMissing ? html`<strong class="error">${texts.PhotoViewerDialog_PhotoDataMissing}</strong>` : nothing}
-      <div class="photo">${isMissing ? nothing : html`<img alt="" src=${this.getImgSrc()} @load=${this.#startZoom}>`}</div>
+      ${isMissing ? nothing : this.#photo.el}
       <div class="buttons side-by-side">
         ${canDownload ? download : nothing}
         <button class="main" @click=${this.close}>${words.Close}</button>
       </div>`);
-  }
-
-  #startZoom({ target }: Event) {
-    const image = target as HTMLImageElement;
-    this.#zoom ??= pinchZoom(image.parentElement as HTMLElement, image);
   }
 
   async downloadAndOpenPhoto() {
