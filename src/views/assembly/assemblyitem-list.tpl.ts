@@ -10,31 +10,27 @@ import { skuKey } from './sku-search';
 const texts = () => LocalizedStrings.MobileClient_Views;
 const labelled = (label: string, value: unknown) => `${label}${LocalizedStrings.MobileClient_Literals.Colon} ${value}`;
 
-/** The picture covers the sign for a product without one, unless it cannot be loaded. */
 function thumbnail(list: AssemblyItemListView, sku: SKU) {
   const address = list.getProductPhotoThumbnailUrl(sku);
   const fail = (event: Event) => (event.target as HTMLElement).remove();
-  return html`
-    <span class="thumbnail">
-      ${icon('assembly')}
-      ${address ? html`<img src=${address} alt="" loading="lazy" @error=${fail}>` : nothing}
-    </span>`;
+  return address ? html`<img src=${address} alt="" loading="lazy" @error=${fail}>` : icon('assembly');
 }
 
-function description(list: AssemblyItemListView, sku: SKU) {
-  const { AssemblyItemsListView_ProductUPC, AssemblyItemsListView_ProductSKU } = texts();
-  const { AssemblyItemsListView_AssemblySKU, AssemblyItemsListView_Price } = texts();
-  return html`
-    <strong>${sku.ProductDescription}</strong>
-    <small class="soft">${labelled(AssemblyItemsListView_ProductUPC, sku.ProductUPC)}</small>
-    <small class="soft">${labelled(AssemblyItemsListView_ProductSKU, sku.ProductSKU)}</small>
-    <small class="soft">${labelled(AssemblyItemsListView_AssemblySKU, sku.AssemblySKU)}</small>
-    ${
-      list.displayMode === 'approval'
-        ? nothing
-        : html`<small>${labelled(AssemblyItemsListView_Price, `$${Number(sku.UnitCost).toFixed(2)}`)}</small>`
-    }`;
-}
+/** One template for all: long lists draw hundreds of them. */
+const row = (list: AssemblyItemListView, sku: SKU, controls: unknown) => html`
+  <li>
+    <span class="thumbnail">${thumbnail(list, sku)}</span>
+    <div class="about">
+      <strong>${sku.ProductDescription}</strong>
+      <small class="soft">${labelled(texts().AssemblyItemsListView_ProductUPC, sku.ProductUPC)}</small>
+      <small class="soft">${labelled(texts().AssemblyItemsListView_ProductSKU, sku.ProductSKU)}</small>
+      <small class="soft">${labelled(texts().AssemblyItemsListView_AssemblySKU, sku.AssemblySKU)}</small>
+      <small ?hidden=${list.displayMode === 'approval'}>
+        ${labelled(texts().AssemblyItemsListView_Price, `$${Number(sku.UnitCost).toFixed(2)}`)}
+      </small>
+    </div>
+    <div class="controls">${controls}</div>
+  </li>`;
 
 function quantity(list: AssemblyItemListView, item: AssemblyItem) {
   const label = texts().AssemblyItemTableView_QtyLabel;
@@ -87,21 +83,11 @@ function deletion(list: AssemblyItemListView, item: AssemblyItem) {
     <button class="plain delete" aria-label=${label} @click=${() => list.removeItem(item)}>${icon('remove')}</button>`;
 }
 
-const itemRow = (list: AssemblyItemListView, item: AssemblyItem) => html`
-  <li>
-    ${thumbnail(list, item)}
-    <div class="about">${description(list, item)}</div>
-    <div class="controls">
-      ${quantity(list, item)} ${serials(list, item)} ${deletion(list, item)} ${approval(list, item)}
-    </div>
-  </li>`;
+const itemRow = (list: AssemblyItemListView, item: AssemblyItem) =>
+  row(list, item, [quantity(list, item), serials(list, item), deletion(list, item), approval(list, item)]);
 
-const skuRow = (list: AssemblyItemListView, sku: SKU) => html`
-  <li>
-    ${thumbnail(list, sku)}
-    <div class="about">${description(list, sku)}</div>
-    <button @click=${() => list.addItemClicked(sku)}>${texts().AssemblyItemsListView_Add}</button>
-  </li>`;
+const skuRow = (list: AssemblyItemListView, sku: SKU) =>
+  row(list, sku, html`<button @click=${() => list.addItemClicked(sku)}>${texts().AssemblyItemsListView_Add}</button>`);
 
 const group = (list: AssemblyItemListView, { label, rows }: ItemGroup) => html`
   ${label === undefined ? nothing : html`<h2>${label}</h2>`}

@@ -64,7 +64,7 @@ export class AssemblyItemListView extends View {
     this.assemblyItems = options.assemblyItems;
     this.displayMode = options.displayMode ?? 'list';
     this.disabled = options.disabled ?? false;
-    this.el.className = 'assemblyitem-list';
+    this.el.className = `assemblyitem-list ${this.displayMode}`;
     if (this.displayMode === 'add') this.listenTo(EventDispatcher, 'scroll', this.#showMoreSKUs);
     if (isApp() && !AppModel.get('OnlineState')) void this.#findThumbnails();
   }
