@@ -18,6 +18,7 @@ import clock from 'lucide-static/icons/clock.svg?raw';
 import cloud from 'lucide-static/icons/cloud.svg?raw';
 import offline from 'lucide-static/icons/cloud-off.svg?raw';
 import card from 'lucide-static/icons/credit-card.svg?raw';
+import download from 'lucide-static/icons/download.svg?raw';
 import more from 'lucide-static/icons/ellipsis-vertical.svg?raw';
 import erase from 'lucide-static/icons/eraser.svg?raw';
 import show from 'lucide-static/icons/eye.svg?raw';
@@ -29,6 +30,7 @@ import hourglass from 'lucide-static/icons/hourglass.svg?raw';
 import image from 'lucide-static/icons/image.svg?raw';
 import info from 'lucide-static/icons/info.svg?raw';
 import key from 'lucide-static/icons/key-round.svg?raw';
+import overlap from 'lucide-static/icons/layers-2.svg?raw';
 import link from 'lucide-static/icons/link.svg?raw';
 import sort from 'lucide-static/icons/list-filter.svg?raw';
 import lock from 'lucide-static/icons/lock.svg?raw';
@@ -48,7 +50,10 @@ import edit from 'lucide-static/icons/pencil.svg?raw';
 import start from 'lucide-static/icons/play.svg?raw';
 import add from 'lucide-static/icons/plus.svg?raw';
 import keyRec from 'lucide-static/icons/receipt-text.svg?raw';
+import turnLeft from 'lucide-static/icons/rotate-ccw.svg?raw';
+import turnRight from 'lucide-static/icons/rotate-cw.svg?raw';
 import scan from 'lucide-static/icons/scan-barcode.svg?raw';
+import text from 'lucide-static/icons/scan-text.svg?raw';
 import search from 'lucide-static/icons/search.svg?raw';
 import send from 'lucide-static/icons/send.svg?raw';
 import settings from 'lucide-static/icons/settings.svg?raw';
@@ -58,6 +63,7 @@ import skip from 'lucide-static/icons/skip-forward.svg?raw';
 import app from 'lucide-static/icons/smartphone.svg?raw';
 import stop from 'lucide-static/icons/square.svg?raw';
 import store from 'lucide-static/icons/store.svg?raw';
+import declined from 'lucide-static/icons/thumbs-down.svg?raw';
 import time from 'lucide-static/icons/timer.svg?raw';
 import remove from 'lucide-static/icons/trash-2.svg?raw';
 import timeOff from 'lucide-static/icons/tree-palm.svg?raw';
@@ -85,7 +91,9 @@ const pictures = {
   clock,
   cloud,
   cross,
+  declined,
   done,
+  download,
   edit,
   erase,
   failed,
@@ -108,6 +116,7 @@ const pictures = {
   more,
   next,
   offline,
+  overlap,
   person,
   previous,
   privacy,
@@ -125,10 +134,13 @@ const pictures = {
   sort,
   stats,
   store,
+  text,
   time,
   timeOff,
   training,
   travel,
+  turnLeft,
+  turnRight,
   unavailable,
   urgent,
   located,

@@ -87,14 +87,19 @@ export class PhotoView extends View {
     this.#choose(others.length < this.#chosen.length ? others : [...others, outline], outline);
   }
 
+  /** Nothing is chosen any more; whoever asks for it need not be told. */
   clear() {
-    this.#choose([]);
+    this.#mark([]);
   }
 
   #choose(outlines: HTMLElement[], tapped?: HTMLElement) {
+    this.#mark(outlines);
+    this.trigger('picked', outlines.map(({ dataset }) => dataset.text).join(''), tapped);
+  }
+
+  #mark(outlines: HTMLElement[]) {
     for (const outline of this.#chosen) delete outline.dataset.order;
     for (const [index, outline] of outlines.entries()) outline.dataset.order = String(index + 1);
     this.#chosen = outlines;
-    this.trigger('picked', outlines.map(({ dataset }) => dataset.text).join(''), tapped);
   }
 }

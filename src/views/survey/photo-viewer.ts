@@ -28,7 +28,7 @@ interface PhotoViewerOptions extends DialogOptions {
 
 const NOT_IN_NAMES = /[\\/:*?"<>|\p{Cc}]/gu;
 
-function toFileName(title: string) {
+export function toFileName(title: string) {
   const shown = new DOMParser().parseFromString(cleanMarkup(title), 'text/html').body.textContent ?? '';
   return `${shown.replace('&', 'and').replace(NOT_IN_NAMES, '_').trim()}.jpg`;
 }

@@ -11,7 +11,7 @@ export default (dialog: MLKitPluginSelectTextDialog) => {
     ${dialog.photo.el}
     <div class="with-button">
       <textarea aria-label=${selectLabel} rows="1"></textarea>
-      <button class="plain" aria-label=${Clear} @click=${() => dialog.photo.clear()}>${icon('cross')}</button>
+      <button class="plain" aria-label=${Clear} @click=${dialog.clear}>${icon('cross')}</button>
     </div>
     <div class="buttons side-by-side">
       <button class="main" @click=${dialog.accept}>${OK}</button>

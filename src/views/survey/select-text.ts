@@ -29,10 +29,7 @@ export class MLKitPluginSelectTextDialog extends VarnBaseDialog {
     super(options);
     this.el.classList.add('selecttext-dialog');
     prepareTexts(options.texts, options.selectPrefixes ?? [], true);
-    this.listenTo(this.photo, 'picked', (text: string) => {
-      this.textArea.value = text;
-      this.textArea.dispatchEvent(new Event('input')); // lets it grow
-    });
+    this.listenTo(this.photo, 'picked', this.#fill);
     this.photo.show(options.imageUri, options);
   }
 
@@ -43,6 +40,16 @@ export class MLKitPluginSelectTextDialog extends VarnBaseDialog {
 
   private get textArea() {
     return this.el.querySelector('textarea') as HTMLTextAreaElement;
+  }
+
+  #fill(text: string) {
+    this.textArea.value = text;
+    this.textArea.dispatchEvent(new Event('input')); // lets it grow
+  }
+
+  clear() {
+    this.photo.clear();
+    this.#fill('');
   }
 
   accept() {
