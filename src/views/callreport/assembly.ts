@@ -28,8 +28,8 @@ export function getAssemblyCountLabel(page: CallReportView) {
 }
 
 export function getAssemblyWorkIsComplete(page: CallReportView) {
-  const totals = totalsOf(page);
-  return Boolean(page.model.get('AssemblyItems')?.length) && totals?.TotalSNs === totals?.TotalQuantity;
+  const totals = page.model.get('AssemblyItems')?.length ? totalsOf(page) : undefined;
+  return totals !== undefined && totals.TotalSNs === totals.TotalQuantity;
 }
 
 /** The step that assembly work has come to: items first, then the sign-off, then Key Rec and PO. */

@@ -3,7 +3,7 @@ import { isApp } from '../../device/platform';
 import { path } from '../../lib/address';
 import { connection } from '../../lib/connection';
 import { AppModel } from '../../models/app';
-import { CallReportModel } from '../../models/callreport';
+import type { CallReportModel } from '../../models/callreport';
 import type { EvidenceCollection, EvidenceModel } from '../../models/evidence';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
@@ -16,6 +16,7 @@ import { deviceOpenFile, openInBrowser } from '../../services/open-file';
 import type { PhotoCaptureOptions } from '../../services/photos';
 import { pages } from '../../services/screen';
 import { callService } from '../../services/web-service';
+import { fetchCallReport } from '../cardmanagement/loading';
 import '../common/evidence.css';
 import { PageView } from '../common/page';
 import { AddEvidenceMenuDialog } from './add-evidence';
@@ -39,14 +40,8 @@ export const getViewData = ({ crid, sjaid }: EvidenceOptions) =>
   });
 
 export async function getLoadData(options: EvidenceOptions) {
-  const { crid, sjaid } = options;
-  const model = new CallReportModel({ StoreJobNo: Number(crid) });
-  const answer = await load(() => model.fetch(), {
-    objectName: 'EvidenceList (getLoadData)',
-    data: `SJA: ${sjaid}, StoreJobNo: ${crid}`,
-    whatHappened: 'An error occurred while fetching the Call Report.',
-  });
-  if (!answer) return undefined;
+  const model = await fetchCallReport(options, 'EvidenceList');
+  if (!model) return undefined;
   const data = await getViewData(options);
   if (!data) return undefined;
   model.unset('EvidenceItems');
@@ -77,8 +72,11 @@ export class EvidenceListPage extends PageView {
   /** There was a signature when the user came. */
   readonly hasSignature: boolean;
 
+  readonly model: CallReportModel;
+
   constructor(private readonly options: EvidenceListOptions) {
     super();
+    this.model = options.model;
     this.collection = options.collection;
     this.isEmptinessTold = !this.collection.length;
     this.hasSignature = this.collection.models.some(isSignature);
@@ -106,7 +104,7 @@ export class EvidenceListPage extends PageView {
   }
 
   async evidenceUpdated() {
-    const { model, StoreJobNo, SJAID } = this.options;
+    const { StoreJobNo, SJAID } = this.options;
     const collection = await ask(() => fetchEvidence(StoreJobNo, SJAID), {
       objectName: 'Evidence List (evidenceUpdated)',
       data: `SJA: ${SJAID}`,
@@ -118,7 +116,7 @@ export class EvidenceListPage extends PageView {
     if (!collection || pages.currentPageView !== this) return;
     this.isEmptinessTold = false;
     this.#show(collection);
-    model.set('EvidenceItems', collection);
+    this.model.set('EvidenceItems', collection);
   }
 
   addEvidence() {
@@ -163,13 +161,12 @@ export class EvidenceListPage extends PageView {
   }
 
   onNavigate() {
-    const { model, SJAID } = this.options;
     // Only the web service knows of signatures; a list from the device says nothing about them.
     const isUnsigned = this.hasSignature && !this.isOnDevice && !this.collection.models.some(isSignature);
-    const sja = application.VUVeruda.currentCallReport?.getSJAByID(SJAID);
+    const sja = application.VUVeruda.currentCallReport?.getSJAByID(this.options.SJAID);
     if (isUnsigned) sja?.set('HasSignature', false, { received: true }); // no edit of the work
     this.trigger('StopListeningToModel');
-    model.unset('EvidenceItems');
+    this.model.unset('EvidenceItems');
     return true;
   }
 }

@@ -10,6 +10,7 @@ import { loadLocalizedStrings } from '../../nls/localized-strings';
 import { application } from '../../services/application';
 import { pages, popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
+import type { PageView } from '../common/page';
 import { CallReportView, type CallReportViewOptions } from './callreport';
 
 /** What the web service answers to the next requests of records; a function may throw. */
@@ -27,7 +28,7 @@ export async function prepare() {
   await loadLocalizedStrings('en-US');
   openRecordStore({
     version: 1,
-    stores: ['CallReport', 'Evidence', 'IncrementalSurvey', 'App', 'User', 'AppState', 'Punches'],
+    stores: ['CallReport', 'Evidence', 'IncrementalSurvey', 'Signature', 'App', 'User', 'AppState', 'Punches'],
     secrets: [],
   });
   Object.assign(connection, {
@@ -82,12 +83,8 @@ const SCHEDULED = {
   Punches: [],
 };
 
-/** Shows a call report with one assignment. */
-export async function open(
-  report: object = {},
-  assignment: object = {},
-  options: Partial<CallReportViewOptions> = {},
-): Promise<CallReportView> {
+/** A call report with one assignment, as the shell holds it. */
+export async function openReport(report: object = {}, assignment: object = {}) {
   const model = new CallReportModel({
     StoreJobNo: 12,
     JobInfo: { SystemActivityID: 'Survey' },
@@ -100,13 +97,21 @@ export async function open(
   } as object);
   await Promise.resolve(); // the questions find out which of them are shown
   application.VUVeruda.currentCallReport = model;
+  return model;
+}
+
+export async function open(
+  report: object = {},
+  assignment: object = {},
+  options: Partial<CallReportViewOptions> = {},
+): Promise<CallReportView> {
+  const model = await openReport(report, assignment);
   const page = new CallReportView({ model, selectedSJA: '7', ...options });
   pages.changePage(page);
   return page;
 }
 
-export const control = (page: CallReportView, id: string) =>
-  page.el.querySelector<HTMLButtonElement>(`#${id}`) ?? undefined;
+export const control = (page: PageView, id: string) => page.el.querySelector<HTMLButtonElement>(`#${id}`) ?? undefined;
 
 export const isOff = (element?: HTMLElement) =>
   element?.matches('[disabled], [aria-disabled=true], fieldset[disabled] *') ?? false;

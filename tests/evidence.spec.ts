@@ -1,0 +1,47 @@
+import type { Page } from '@playwright/test';
+import { box, expect, start, test } from './journey';
+
+const PHONE = '/?device=phone';
+const VISIT = 'callreport/5006/8006';
+
+async function drawSignature(page: Page) {
+  const pad = page.locator('.signature-pad');
+  await pad.scrollIntoViewIfNeeded();
+  const { x, y } = (await pad.boundingBox()) as { x: number; y: number };
+  await page.mouse.move(x + 20, y + 40);
+  await page.mouse.down();
+  await page.mouse.move(x + 200, y + 90, { steps: 5 });
+  await page.mouse.up();
+}
+
+test('a signature outlives a killed application, and a photo joins it as evidence', async ({
+  page,
+  context,
+  service,
+}) => {
+  await start(page, VISIT, PHONE);
+  await page.getByRole('button', { name: "Store Manager's Signature" }).click();
+  await page.getByLabel('First Name').fill('Greta');
+  await drawSignature(page);
+  await page.waitForTimeout(600); // edits are gathered for half a second
+  await page.close();
+
+  const restarted = await context.newPage();
+  await restarted.goto(PHONE);
+  await box(restarted).getByRole('button', { name: 'OK' }).click();
+  await expect(restarted.locator('.signature-pad path')).toHaveAttribute('d', /M20 40.* L200 90$/);
+  await restarted.getByLabel('Last Name').fill('Halvorsen');
+  await restarted.getByRole('button', { name: 'Submit' }).click();
+  await box(restarted).getByRole('button', { name: 'OK' }).click();
+  await expect(restarted).toHaveURL(new RegExp(`#${VISIT}$`));
+  const [signature] = (await service.sent('storemanagersignature')).filter(({ method }) => method === 'PUT');
+  expect(signature.body).toMatchObject({ FirstName: 'Greta', LastName: 'Halvorsen', AssignmentNos: [8006, 8007] });
+
+  await restarted.getByRole('link', { name: 'Evidence (1)' }).click();
+  await restarted.getByRole('button', { name: 'Add', exact: true }).click();
+  const choosing = restarted.waitForEvent('filechooser');
+  await box(restarted).getByRole('button', { name: 'Camera' }).click();
+  await (await choosing).setFiles({ name: 'x.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('ffd8ffe0', 'hex') });
+  await box(restarted).getByRole('button', { name: 'OK' }).click();
+  await expect(restarted.locator('#ulMyEvidenceList li')).toHaveText([/^\s*Signature-8006/, /\.jpg \(Page #1\)/]);
+});
