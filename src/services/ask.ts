@@ -16,6 +16,10 @@ interface ToldFailure extends ServerErrorOptions {
 export interface AskOptions extends ToldFailure {
   /** After a new login the user starts anew, instead of being asked the same again. */
   isAskedOnce?: boolean;
+  /** What happens after that login. */
+  afterLogin?(): void;
+  /** Whoever asks shows by itself that it waits. */
+  isQuiet?: boolean;
   /** Stays until the answer or the failure comes. */
   endingPopup?: Popup;
 }
@@ -32,11 +36,11 @@ export async function tellFailure({ goesBack, model, ...failure }: ToldFailure) 
 
 /** Asks behind the loading prompt, again after a new login. A failure is told, and nothing comes. */
 export async function ask<T>(request: () => Promise<T>, options: AskOptions): Promise<T | undefined> {
-  const { isAskedOnce, endingPopup, ...failure } = options;
+  const { isAskedOnce, afterLogin, isQuiet, endingPopup, ...failure } = options;
   const fragment = location.hash;
-  showLoadingPrompt();
+  if (!isQuiet) showLoadingPrompt();
   const end = () => {
-    hideLoadingPrompt();
+    if (!isQuiet) hideLoadingPrompt();
     endingPopup?.close();
   };
   try {
@@ -45,7 +49,7 @@ export async function ask<T>(request: () => Promise<T>, options: AskOptions): Pr
     const errorResponse = error as FailedResponse;
     const goesBack = failure.goesBack && location.hash === fragment; // else the user has left by now
     if (errorResponse.status !== 401) await tellFailure({ errorResponse, ...failure, goesBack });
-    else if (isAskedOnce) application.Authenticator.authenticate();
+    else if (isAskedOnce) application.Authenticator.authenticate(afterLogin);
     else if (await renewSession()) return ask(request, options);
     return undefined;
   }
