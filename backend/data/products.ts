@@ -40,6 +40,14 @@ const PHOTO_OF_PRODUCT: Record<number, number> = {
   [FIRST_PRODUCT + 2]: PHOTOS.chair,
 };
 
+/** With its check digit, so that a printed barcode can be read. */
+function toUPC(index: number) {
+  const number = `29${String(index).padStart(3, '0')}`;
+  const weighted = [...`036000${number}`].map((digit, place) => Number(digit) * (place % 2 ? 1 : 3));
+  const check = (10 - (weighted.reduce((sum, digit) => sum + digit) % 10)) % 10;
+  return `0-36000-${number}-${check}`;
+}
+
 export const products: Product[] = HOME_RETAILERS.flatMap((RetailerNo, retailer) =>
   RANGE.map((product, index) => {
     const ProductNo = FIRST_PRODUCT + index;
@@ -51,7 +59,7 @@ export const products: Product[] = HOME_RETAILERS.flatMap((RetailerNo, retailer)
       ProductSKUNo,
       AssemblySKU: `ASM-${ProductSKUNo}`,
       ProductSKU: String(880_000 + ProductSKUNo),
-      ProductUPC: `0-36000-29${String(index).padStart(3, '0')}-${index}`,
+      ProductUPC: toUPC(index),
       ProductNo,
       ProductHasPhoto: ProductNo in PHOTO_OF_PRODUCT,
       RetailerNo,
