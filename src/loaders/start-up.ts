@@ -28,6 +28,7 @@ const STORES = [
   'addresses',
   'contactaddresses',
   'Punches',
+  'Answers',
 ];
 const SECRETS = ['SessionID', 'ProductCardDigits', 'SupplyCardDigits'];
 
@@ -40,7 +41,7 @@ export interface StartUpOptions extends AppRouterOptions {
 }
 
 function connect() {
-  openRecordStore({ version: 1, stores: STORES, secrets: SECRETS });
+  openRecordStore({ version: 2, stores: STORES, secrets: SECRETS });
   Object.assign(connection, {
     baseUrl: AppModel.get('BaseUrl'),
     serviceRoot: `${AppModel.get('BaseUrl')}svc/kelterra.svc/`,

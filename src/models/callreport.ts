@@ -59,8 +59,6 @@ interface ServerAttributes {
 interface WorkingAttributes {
   /** The open assignment as it was loaded. */
   OriginalSJA: SJAModel;
-  EditableSurvey: SurveyModel;
-  EditableSurveys: IncrementalTaskCollection;
   /** Some incremental survey of the open assignment has questions. */
   IncrementalQandAVisible: boolean;
   SKUs: SKU[];
@@ -127,12 +125,10 @@ export class CallReportModel extends DataRecord<CallReport> {
     OriginalSJA: SJAModel,
     Assignments: SJACollection,
     AuditedAssignment: SJAModel,
-    EditableSurvey: SurveyModel,
     Survey: SurveyModel,
     AssemblyItems: AssemblyItemCollection,
     EvidenceItems: EvidenceCollection,
     IncrementalCallReportSurveysToSave: IncrementalTaskCollection,
-    EditableSurveys: IncrementalTaskCollection,
   };
 
   /** The user changed the call report since it was loaded. */

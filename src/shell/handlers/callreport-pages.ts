@@ -24,7 +24,7 @@ async function showChild<Options extends ChildOptions, Data>(
   shell: AppRouter,
   loaders: PageLoaders<Options, CallReportModel, Data>,
   options: Options,
-  createPage: (model: CallReportModel, sja: SJAModel, data?: Data) => ShownPage,
+  createPage: (model: CallReportModel, sja: SJAModel, data?: Data) => ShownPage | Promise<ShownPage>,
 ) {
   const { currentCallReport } = shell;
   await getViewData(shell, {
@@ -60,11 +60,11 @@ const isReadOnly = (sja: SJAModel) =>
 
 async function showSurvey(shell: AppRouter, crid: string, sjaid: string, validatrequiredquestions?: true) {
   reportChild('survey', crid, sjaid);
-  const { SurveyView, ...loaders } = await import('../../views/survey/survey');
+  const { openSurvey, ...loaders } = await import('../../views/survey/survey');
   const options = { crid, sjaid, validatrequiredquestions };
   await showChild(shell, loaders, options, (model, sja, data?: { locksurvey?: SurveyLock }) => {
     const lock = data?.locksurvey ?? (model.get('Survey')?.attributes as SurveyLock | undefined);
-    return new SurveyView({
+    return openSurvey({
       model,
       QandAVisible: model.get('QandAVisible'),
       Disabled: isReadOnly(sja),
@@ -99,7 +99,7 @@ async function cardentry(shell: AppRouter, crid: string, sjaid: string) {
 
 async function evidencelist(shell: AppRouter, crid: string, sjaid: string) {
   reportHandler('evidencelist', { crid, sjaid });
-  const { EvidenceListPage, ...loaders } = await coming('EvidenceListPage');
+  const { EvidenceListPage, ...loaders } = await import('../../views/callreport/evidence-list');
   await showChild(shell, loaders, { crid, sjaid }, (model, _, data?: EvidenceCollection | object[]) => {
     const evidence = model.get('EvidenceItems') ?? data;
     const collection = evidence instanceof EvidenceCollection ? evidence : new EvidenceCollection(evidence);
@@ -173,7 +173,7 @@ async function serialnumber(
   disabled: string | null,
 ) {
   reportChild('serialnumber', crid, sjaid, { assemblyitemno });
-  const { SerialNumberPage, ...loaders } = await coming('SerialNumberPage');
+  const { SerialNumberPage, ...loaders } = await import('../../views/assembly/serialnumber');
   const options = { crid, sjaid, assemblyitemno };
   await showChild(shell, loaders, options, (model, sja, assemblyJustificationReasons: object[] = []) => {
     const assemblyItemPK = assemblyitemno;

@@ -1,17 +1,10 @@
-import { isApp } from '../../device/platform';
 import { sameKey } from '../../lib/address';
 import type { CallReportModel } from '../../models/callreport';
-import { IncrementalSurveyModel, IncrementalTaskCollection } from '../../models/incremental-survey';
+import { IncrementalSurveyModel } from '../../models/incremental-survey';
 import { SurveyModel } from '../../models/survey';
 
 // biome-ignore lint/suspicious/noExplicitAny: the questions of the visit, or those of an extra task
 export type AnySurvey = SurveyModel<any>;
-
-interface Copies {
-  /** None when the visit itself asks nothing. */
-  primary?: SurveyModel;
-  tasks: IncrementalTaskCollection;
-}
 
 /** The extra tasks that are answered with the open assignment. */
 export const tasksOfAssignment = (model: CallReportModel) =>
@@ -40,34 +33,12 @@ function copyTask(task: IncrementalSurveyModel) {
   });
 }
 
-const makeCopies = (model: CallReportModel): Copies => ({
+/** What the user edits until Done; leaving the page without it changes nothing. */
+export const copySurveys = (model: CallReportModel) => ({
+  /** None when the visit itself asks nothing. */
   primary: copyPrimary(model.get('Survey')),
-  tasks: new IncrementalTaskCollection(tasksOfAssignment(model).map(copyTask)),
+  tasks: tasksOfAssignment(model).map(copyTask),
 });
-
-/**
- * What the user edits until Done. The installed application keeps the copies with the call report, so that they come
- * back after it was stopped.
- */
-export function takeCopies(model: CallReportModel): Copies {
-  if (!isApp()) return makeCopies(model);
-  if (!model.get('EditableSurveys')) {
-    const { primary, tasks } = makeCopies(model);
-    // The page above may still listen, and would take the copies for an edit.
-    model.set({ EditableSurveys: tasks, ...(primary && { EditableSurvey: primary }) }, { silent: true });
-  }
-  model.listenToAttribute('EditableSurveys', IncrementalTaskCollection);
-  model.listenToAttribute('EditableSurvey', SurveyModel);
-  return { primary: model.get('EditableSurvey'), tasks: model.get('EditableSurveys') };
-}
-
-export function dropCopies(model: CallReportModel) {
-  for (const name of ['EditableSurvey', 'EditableSurveys'] as const) {
-    const copy = model.get(name);
-    if (copy) model.stopListening(copy);
-    model.unset(name, { silent: true });
-  }
-}
 
 /** The survey of the call report that a copy was made from. */
 export function committedSurvey(model: CallReportModel, copy: AnySurvey): AnySurvey | undefined {

@@ -6,6 +6,7 @@ import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { FormatDate, format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
+import { PhotoUploadFailure } from '../../services/photo-transfer';
 import type { ErrorResponse } from '../../services/server-errors';
 import { type AnySurvey, committedSurvey } from './copies';
 import { commitTyping } from './fields';
@@ -101,12 +102,13 @@ async function savePhotos(page: SurveyView) {
 
 /** Should the user go on offline, the next Done leaves the other photos to the way back online too. */
 function offerOffline({ model }: SurveyView, photo: NewPhoto, errorResponse: ErrorResponse, message: string) {
+  const details = errorResponse instanceof PhotoUploadFailure ? errorResponse.details : '';
   keepForLater(photo);
   void application.CheckServerErrorForOfflineOption({
     errorResponse,
     message,
     objectName: 'SurveyView_UploadPhoto',
-    data: `SurveyQuestionNo: ${photo.entry?.id}`,
+    data: `SurveyQuestionNo: ${photo.entry?.id}${details}`,
     whatHappened: 'An error occurred while uploading a photo to the webserver.',
     model,
   });

@@ -3,6 +3,7 @@ import { AppModel } from '../../models/app';
 import { CallReportModel } from '../../models/callreport';
 import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
+import { forgetKeptAnswers } from './kept-answers';
 
 interface SurveyOptions {
   crid: string;
@@ -16,6 +17,7 @@ export interface SurveyData {
 
 /** The call report alone: its questions come with it. */
 export async function getLoadData({ crid, sjaid }: SurveyOptions) {
+  await forgetKeptAnswers();
   const model = new CallReportModel({ StoreJobNo: Number(crid) });
   const answer = await load(() => model.fetch(), {
     objectName: 'Survey (getLoadData)',
@@ -30,6 +32,7 @@ export async function getLoadData({ crid, sjaid }: SurveyOptions) {
 
 /** Takes the lock of the answers, or tells who holds it. */
 export async function getViewData({ crid }: SurveyOptions): Promise<SurveyData | undefined> {
+  await forgetKeptAnswers();
   if (!AppModel.get('OnlineState')) return {};
   const locksurvey = await load(() => callService('GET', path`callreportsurveylockbystorejob/${crid}`), {
     objectName: 'Survey Page (getViewData)',

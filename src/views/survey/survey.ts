@@ -1,5 +1,6 @@
 import { sameKey } from '../../lib/address';
 import { scrollPage } from '../../lib/scroll';
+import { throttle } from '../../lib/throttle';
 import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
@@ -10,10 +11,11 @@ import type { PhotoCaptureOptions } from '../../services/photos';
 import { pages } from '../../services/screen';
 import { PageView } from '../common/page';
 import { StickyHeaderView } from '../common/stickyheader';
-import { takeCopies, tasksOfAssignment } from './copies';
+import { copySurveys, tasksOfAssignment } from './copies';
 import { isTooEarly, popupQWarningOpen } from './done';
 import { commitTyping } from './fields';
 import { mayLeave } from './guard';
+import { AnswerKeeper, putBackAnswers, readKeptAnswers } from './kept-answers';
 import { closeMoreMenu } from './more-menu';
 import { QandAListView } from './question-list';
 import type { QuestionView } from './question-view';
@@ -33,8 +35,15 @@ export interface SurveyViewOptions {
   /** Another user has the answers open. */
   EditedByOther?: boolean;
   EditorInfo?: unknown;
+  /** Answers that a killed application has left. */
+  keptAnswers?: Awaited<ReturnType<typeof readKeptAnswers>>;
 }
 
+export const openSurvey = async (options: SurveyViewOptions) =>
+  new SurveyView({ ...options, keptAnswers: await readKeptAnswers() });
+
+/** How far the user has come need not follow every key. */
+const PROGRESS_PAUSE_MS = 250;
 /** Room above the question that a photo was taken for. */
 const PHOTO_MARGIN_PX = 40;
 
@@ -62,11 +71,12 @@ export class SurveyView extends PageView {
   /** The extra tasks in order, the visit's own questions last. */
   readonly listViews: QandAListView[];
   readonly validation: ValidationBar;
+  readonly keeper: AnswerKeeper;
   stickyHeader?: StickyHeaderView;
   /** Whoever leaves now loses nothing. */
   doneSaving = false;
   isSaving = false;
-  isAskingToDiscard = false;
+  readonly #showProgress = throttle(() => this.update(), PROGRESS_PAUSE_MS);
 
   constructor(readonly options: SurveyViewOptions) {
     super();
@@ -88,14 +98,15 @@ export class SurveyView extends PageView {
       entry.get('Answer').set('IsReadOnly', this.isLocked, { silent: true });
     }
     this.listViews = this.#createLists();
+    this.keeper = this.own(new AnswerKeeper(this.listViews.map(list => list.model)));
     this.validation = this.own(new ValidationBar(this));
     this.#listen();
   }
 
   #createLists() {
     const { model, disabled: Disabled } = this;
-    const { primary, tasks } = takeCopies(model);
-    const lists = tasks.models.map(task => new QandAListView({ model: task, Disabled, IsIncremental: true }));
+    const { primary, tasks } = copySurveys(model);
+    const lists = tasks.map(task => new QandAListView({ model: task, Disabled, IsIncremental: true }));
     if (primary) {
       const { Description, ID } = model.get('JobInfo') ?? {};
       const heading = { projectJobDescription: Description, projectJobID: ID };
@@ -103,6 +114,8 @@ export class SurveyView extends PageView {
       lists.push(new QandAListView({ model: primary, Disabled, HasIncremental, HideDoneButton: Disabled, ...heading }));
     }
     for (const list of lists) {
+      const isPutBack = putBackAnswers(list.model, this.options.keptAnswers ?? []);
+      if (isPutBack) this.#markEdited();
       this.own(list).render();
       this.listenTo(list.model, 'change', this.edited);
     }
@@ -121,7 +134,10 @@ export class SurveyView extends PageView {
       this.#begin();
     });
     // The system may end a hidden application, and what is being typed is no answer yet.
-    const keepTyping = () => commitTyping(this.el);
+    const keepTyping = () => {
+      commitTyping(this.el);
+      this.keeper.keep();
+    };
     document.addEventListener('visibilitychange', keepTyping);
     this.own({ remove: () => document.removeEventListener('visibilitychange', keepTyping) });
   }
@@ -168,8 +184,13 @@ export class SurveyView extends PageView {
   /** An answer was given: it waits for Done. */
   edited() {
     this.doneSaving = false;
-    this.model.get('Survey')?.set({ IsQandADirty: true, changedAfterFetch: true });
-    this.update();
+    this.#markEdited();
+    this.#showProgress();
+  }
+
+  /** In silence: the keeper has the answers, and a copy of the whole call report would hold up the typing. */
+  #markEdited() {
+    this.model.get('Survey')?.set({ IsQandADirty: true, changedAfterFetch: true }, { silent: true });
   }
 
   /** Counts from the first question, which stands a little below the top. */

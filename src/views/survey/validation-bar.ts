@@ -99,7 +99,7 @@ export class ValidationBar extends View {
     this.isValidating = false;
     this.ignoreRequiredQuestions = true;
     this.render();
-    if (stickyHeader) stickyHeader.disableScroll = false;
+    if (stickyHeader) Object.assign(stickyHeader, { disableScroll: false, headerTogglePoint: scrollY });
     stickyHeader?.showHeader();
     for (const item of itemViews) item.hideOverlay();
     for (const list of this.failedValidationQandAList) this.stopListening(list.model.get('QandA'));

@@ -1,0 +1,65 @@
+import { isApp } from '../../device/platform';
+import { sameKey } from '../../lib/address';
+import { clock } from '../../lib/clock';
+import { Emitter } from '../../lib/emitter';
+import { type Key, recordStore } from '../../lib/record-store';
+import type { QandAModel } from '../../models/question';
+import type { SurveyModel } from '../../models/survey';
+
+const STORE = 'Answers';
+/** One edit raises several notices. */
+const GATHER_MS = 500;
+
+/** An answer that was given on the survey page and not yet handed to the call report. */
+interface KeptAnswer {
+  survey: Key;
+  SurveyQuestionNo: number;
+  Answer: object;
+}
+
+/** What was left when the system stopped the installed application. */
+export const readKeptAnswers = async () =>
+  isApp() ? ((await recordStore.getAll(STORE)) as unknown as KeptAnswer[]) : [];
+
+/** A survey that is opened on purpose begins with what the call report holds. */
+export const forgetKeptAnswers = () => (isApp() ? recordStore.clear([STORE]) : undefined);
+
+/** True when there was an answer to put back. */
+export function putBackAnswers(survey: SurveyModel, kept: readonly KeptAnswer[]) {
+  const own = kept.filter(each => sameKey(each.survey, survey.id));
+  for (const { SurveyQuestionNo, Answer } of own) survey.get('QandA').get(SurveyQuestionNo)?.merge({ Answer });
+  return own.length > 0;
+}
+
+/**
+ * Writes each answer on its own soon after it was given: a copy of all questions at every edit would hold up the
+ * typing.
+ */
+export class AnswerKeeper extends Emitter {
+  readonly #changed = new Map<QandAModel, Key>();
+
+  constructor(surveys: readonly SurveyModel[]) {
+    super();
+    if (!isApp()) return;
+    for (const survey of surveys) {
+      for (const entry of survey.get('QandA')) this.listenTo(entry, 'change', () => this.#gather(entry, survey.id));
+    }
+  }
+
+  #gather(entry: QandAModel, survey?: Key | null) {
+    if (!this.#changed.size) void clock.wait(GATHER_MS).then(() => this.keep());
+    this.#changed.set(entry, survey as Key);
+  }
+
+  keep() {
+    for (const [entry, survey] of this.#changed) {
+      const { SurveyQuestionNo, Answer } = entry.attributes;
+      void recordStore.put(STORE, { survey, SurveyQuestionNo, Answer }, `${survey} ${SurveyQuestionNo}`);
+    }
+    this.#changed.clear();
+  }
+
+  remove() {
+    this.stopListening();
+  }
+}
