@@ -13,6 +13,10 @@ test('a visit taken along is worked without a connection, and reaches the web se
 
   await context.setOffline(true);
   await visit(page, 'calendar');
+  await visit(page, 'callreport/5001/8001');
+  await press('OK');
+  await page.getByRole('link', { name: /^Documents/ }).click();
+  await expect(page.getByText('How to reset the cold shelf')).toBeVisible();
   await visit(page, 'callreport/5005/8005');
   await press('Start Work');
   await page.clock.fastForward('50:00');

@@ -152,6 +152,11 @@ export class AppRouter implements Shell {
     return true;
   }
 
+  /** Whether this is the page before a restart; a route's own run knows better here too. */
+  get isReturning() {
+    return false;
+  }
+
   changePage(page: FramedPage, suppressRender = false) {
     try {
       pages.changePage(page, suppressRender);

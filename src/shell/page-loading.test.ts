@@ -45,7 +45,13 @@ beforeEach(() => {
   shown = [];
   isCurrent = true;
   const changePage = (page: FramedPage) => shown.push(page as TestPage);
-  shell = { changePage, isCurrent: () => isCurrent } as unknown as typeof shell;
+  shell = {
+    changePage,
+    isCurrent: () => isCurrent,
+    get isReturning() {
+      return location.hash === AppStateModel.get('CurrentView');
+    },
+  } as unknown as typeof shell;
 });
 
 afterEach(() => {

@@ -4,7 +4,6 @@ import type { View } from '../lib/view';
 import { AppStateModel } from '../models/appstate';
 import { CallReportModel } from '../models/callreport';
 import type { FramedPage, Shell } from '../services/application';
-import { HistoryLog } from './history-log';
 import { ModelListener, type StatefulModel } from './model-listener';
 
 /** A page's record, with the further data that its page needs. */
@@ -18,8 +17,8 @@ interface EditableModel extends StatefulModel {
   changedAfterFetch?: boolean;
 }
 
-/** The shell, which knows whether the user still waits for the page. */
-type RouteShell = Shell & { isCurrent(): boolean };
+/** The shell, which knows whether the user still waits for the page, and whether it is the one before a restart. */
+type RouteShell = Shell & { isCurrent(): boolean; readonly isReturning: boolean };
 
 export type ShownPage = FramedPage & View;
 
@@ -127,7 +126,7 @@ async function choose<Options, Model extends EditableModel, Data>(
   loading: PageLoading<Options, Model, Data>,
 ): Promise<Loaded<Model, Data> | undefined> {
   const { currentModel } = loading;
-  const isReturning = !currentModel && isApp() && HistoryLog.isReturningToLastVisited();
+  const isReturning = !currentModel && isApp() && shell.isReturning;
   const kept = isReturning ? AppStateModel.get('CurrentViewModel') : undefined;
   const rebuiltParent = isReturning ? rebuildParent(shell) : undefined;
   if (kept) {

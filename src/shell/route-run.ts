@@ -1,5 +1,6 @@
 import { application, type FramedPage } from '../services/application';
 import type { AppRouter } from './app-router';
+import { HistoryLog } from './history-log';
 
 /**
  * The shell as one run of a route sees it. Its page may be ready only after the user has gone on, and then is not shown;
@@ -13,7 +14,8 @@ export function seenByOneRun(shell: AppRouter, isCurrent: () => boolean): AppRou
     if (Authenticator.authenticating && !wasAuthenticating) Authenticator.authenticate(() => shell.changePage(page));
     else shell.changePage(page);
   };
-  const own: Partial<AppRouter> = { isCurrent, changePage };
+  const isReturning = HistoryLog.isReturningToLastVisited(); // as soon as the route runs, it is the last one itself
+  const own: Partial<AppRouter> = { isCurrent, isReturning, changePage };
   return new Proxy(shell, {
     get(_, name) {
       if (name in own) return own[name as keyof AppRouter];

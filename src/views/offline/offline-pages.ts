@@ -4,8 +4,12 @@
  */
 export const loadOfflinePages = () =>
   Promise.allSettled([
+    import('../assembly/addassemblywork'),
+    import('../assembly/assemblywork'),
     import('../calendar/calendar-page'),
+    import('../callreport/admin'),
     import('../callreport/callreport'),
+    import('../callreport/evidence-list'),
     import('../callreport/signature'),
     import('../cardmanagement/cardentry'),
     import('../cardmanagement/cardmanagement'),
