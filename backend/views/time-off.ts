@@ -3,7 +3,7 @@ import { absencesOf, isAllDay, type TimeOff, timeOff } from '../data/time-off.ts
 import type { Period } from '../data/weekly-periods.ts';
 import { minutesBetween, plusDays, shown } from '../local-time.ts';
 import type { Viewer } from './assignment.ts';
-import { absence } from './work-schedule.ts';
+import { absence, hourTexts } from './work-schedule.ts';
 
 const WEEK_DAYS = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
 const MINUTES_OF_A_DAY = 1440;
@@ -22,17 +22,13 @@ const weekDayName = (day: number | null) => WEEK_DAYS[(day ?? 1) - 1];
 function displayTexts(row: TimeOff, { from, until }: Period) {
   if (!from) return { DisplayDate: '', DisplayTime: '', DisplayDuration: '' };
   const allDay = isAllDay(row);
-  const last = allDay ? plusDays(until, -1) : until;
-  const form = 'M/D/YYYY';
-  const [first, end] = [shown(from, form), shown(last, form)];
-  const minutes = minutesBetween(from, until);
-  return {
-    DisplayDate: row.BeginDay ? `Every ${weekDayName(row.BeginDay)}` : first === end ? first : `${first} - ${end}`,
-    DisplayTime: allDay ? 'All Day' : `${shown(from, 'h:mm A')} to ${shown(until, 'h:mm A')}`,
-    DisplayDuration: allDay
-      ? `${minutes / MINUTES_OF_A_DAY} Day(s)`
-      : `${Math.floor(minutes / 60)}:${shown(until, 'mm')}`,
-  };
+  const texts = hourTexts({ from, until });
+  const last = shown(allDay ? plusDays(until, -1) : until, 'M/D/YYYY');
+  const days = texts.DisplayDate === last ? last : `${texts.DisplayDate} - ${last}`;
+  const DisplayDate = row.BeginDay ? `Every ${weekDayName(row.BeginDay)}` : days;
+  if (!allDay) return { ...texts, DisplayDate };
+  const length = minutesBetween(from, until) / MINUTES_OF_A_DAY;
+  return { DisplayDate, DisplayTime: 'All Day', DisplayDuration: `${length} Day(s)` };
 }
 
 function timeOffRecord(row: TimeOff, period: Period) {

@@ -1,6 +1,6 @@
 import { occurrencesOf, type Period } from '../data/weekly-periods.ts';
 import { type WorkSchedule, workSchedules } from '../data/work-schedules.ts';
-import { dayOf, type LocalTime, minutesBetween } from '../local-time.ts';
+import { dayOf, type LocalTime, minutesBetween, shown } from '../local-time.ts';
 import type { Viewer } from './assignment.ts';
 
 export function scheduleRecord(employeeNo: number, schedule?: WorkSchedule) {
@@ -15,6 +15,16 @@ export function scheduleRecord(employeeNo: number, schedule?: WorkSchedule) {
       BeginDate: period.BeginTime,
       EndDate: period.EndTime,
     })),
+  };
+}
+
+/** How an absence of hours reads. */
+export function hourTexts({ from, until }: Period) {
+  const minutes = minutesBetween(from, until);
+  return {
+    DisplayDate: shown(from, 'M/D/YYYY'),
+    DisplayTime: `${shown(from, 'h:mm A')} to ${shown(until, 'h:mm A')}`,
+    DisplayDuration: `${Math.floor(minutes / 60)}:${String(minutes % 60).padStart(2, '0')}`,
   };
 }
 
@@ -41,6 +51,7 @@ export const unavailabilityOf = ({ world }: Viewer, employeeNo: number, period: 
           .filter(({ from }) => from >= BeginDate && (!EndDate || dayOf(from) <= EndDate))
           .map(occurrence => ({
             ...absence(weekly.PK, occurrence),
+            ...hourTexts(occurrence),
             Type: 'Unavailability',
             EmployeeNo: employeeNo,
             Activity: 'Unavailable',
