@@ -85,7 +85,7 @@ const tasks = new Map<string, Task>([
     {
       checks: [needsRealKey],
       async open(sjaid, callback) {
-        const { ReassignDialog } = await comingDialog('ReassignDialog');
+        const { ReassignDialog } = await import('../../views/scheduling/reassign-dialog');
         return new ReassignDialog({ sjaid, callback });
       },
     },

@@ -1,13 +1,15 @@
 import { sameKey } from '../../lib/address';
 import { SJAModel } from '../../models/assignment';
 import { OpportunityModel } from '../../models/opportunity';
-import { TimeCollection } from '../../models/time-collection';
+import type { TimeCollection } from '../../models/time-collection';
 import { TimeOffModel } from '../../models/time-off';
 import { TravelModel } from '../../models/travel';
 import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { load } from '../../services/load';
 import { MessageBox } from '../../services/message-box';
+import type { AuditData } from '../../views/scheduling/audit-assignment-selection';
+import type { RescheduleData } from '../../views/scheduling/reschedule';
 import { coming } from '../../views/shell/coming';
 import type { AppRouter } from '../app-router';
 import { getViewData } from '../page-loading';
@@ -83,28 +85,22 @@ async function opportunity(shell: AppRouter, oppid: string) {
 async function auditassignmentselection(shell: AppRouter, sjaid: string) {
   if (!shell.onlineState()) return;
   reportHandler('auditassignmentselection', { sjano: sjaid });
-  const { AuditAssignmentSelectionView, ...loaders } = await coming('AuditAssignmentSelectionView');
+  const { AuditAssignmentSelectionView, ...loaders } = await import(
+    '../../views/scheduling/audit-assignment-selection'
+  );
   await getViewData(shell, {
     loaders,
     options: { sjaid },
     rebuild: data => new SJAModel(data),
-    initView: (model: SJAModel, data?: { auditJobs: object[]; auditingAssignments: object[] }) =>
-      new AuditAssignmentSelectionView({ model, ...data }),
+    initView: (model: SJAModel, data?: AuditData) => new AuditAssignmentSelectionView({ model, ...data }),
   });
-}
-
-interface RescheduleData {
-  JobPriorityScheduleResult: { PrioritySchedule: unknown } | null;
-  SourceTimes: object[];
-  AuditedAssignment: object | null;
-  BeginDateTime: string;
 }
 
 async function reschedule(shell: AppRouter, queryString: string | null) {
   const { assignmentid: Sjaid = '' } = parseQueryString(queryString, 'reschedule');
   reportHandler('reschedule', { queryString, sjano: Sjaid });
   if (!(Number(Sjaid) > 0)) return handleInvalidDeepLink(shell);
-  const { RescheduleDialog, ...loaders } = await coming('RescheduleDialog');
+  const { RescheduleDialog, ...loaders } = await import('../../views/scheduling/reschedule');
   await getViewData(shell, {
     loaders,
     options: { Sjaid, failCallBack: () => void showInvalidLocation(shell) },
@@ -113,7 +109,6 @@ async function reschedule(shell: AppRouter, queryString: string | null) {
       new RescheduleDialog({
         sjamodel,
         PrioritySchedule: data?.JobPriorityScheduleResult?.PrioritySchedule,
-        collection: new TimeCollection(data?.SourceTimes),
         AuditedAssignment: data?.AuditedAssignment && new SJAModel(data.AuditedAssignment),
         BeginDateTime: data?.BeginDateTime,
       }),
@@ -125,7 +120,7 @@ async function addassignment(shell: AppRouter, Begindate: string | null) {
   if (!UserModel.HasPermission('SL_Allow_RepWhoWhereWhen_Scheduling') || !shell.onlineState()) {
     return shell.navigate('#calendar', { trigger: true, replace: true });
   }
-  const { AddassignmentView, ...loaders } = await coming('AddassignmentView');
+  const { AddassignmentView, ...loaders } = await import('../../views/scheduling/add-assignment');
   await getViewData(shell, {
     loaders,
     options: { Begindate },

@@ -9,17 +9,19 @@ class ComingDialog extends Emitter {
     super();
   }
 
+  getSkipStatus() {
+    return { StatusReasonNo: '', StatusReason: '' };
+  }
+
   show() {
     void displayComingSoonMessage();
   }
 }
 
 export {
-  ComingDialog as AddTaskMenuDialog,
   ComingDialog as DeclineOpportunityDialog,
   ComingDialog as DeclineOpportunityReasonDialog,
   ComingDialog as EmployeeAvailabilityDialog,
   ComingDialog as EmployeeProfileDialog,
-  ComingDialog as ReassignDialog,
   ComingDialog as SkipRequestDialog,
 };

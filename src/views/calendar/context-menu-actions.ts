@@ -13,13 +13,9 @@ import { EventDispatcher } from '../../services/event-dispatcher';
 import { FormatSystemDate } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { deviceOpenFile, openInBrowser } from '../../services/open-file';
+import { ReassignDialog } from '../scheduling/reassign-dialog';
 import { adminTimeRoute, callReportRoute, navigate, timeOffRoute, travelRoute } from './card-routes';
-import {
-  DeclineOpportunityDialog,
-  DeclineOpportunityReasonDialog,
-  ReassignDialog,
-  SkipRequestDialog,
-} from './coming-dialogs';
+import { DeclineOpportunityDialog, DeclineOpportunityReasonDialog, SkipRequestDialog } from './coming-dialogs';
 import type { ContextMenuDialog } from './context-menu';
 import { acceptProvisional, findOffer, tellTaken, tellUnscheduled } from './offers';
 import { cancelSkip, deleteTime, denySkip, resetAssignment } from './time-changes';
@@ -161,7 +157,7 @@ async function reset(menu: Menu) {
 function reassign(menu: Menu) {
   report('ReAssign', keyDetail(menu));
   menu.close();
-  new ReassignDialog({ model: menu.model }).show();
+  new ReassignDialog({ model: assignmentOf(menu) }).show();
 }
 
 function deleteQuestion(type?: string) {

@@ -1,0 +1,93 @@
+import { AppModel } from '../../models/app';
+import { EmployeeInfoModel } from '../../models/information';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { reportButton } from '../../services/app-action-log';
+import { application } from '../../services/application';
+import { ask } from '../../services/ask';
+import { format } from '../../services/format';
+import { MessageBox } from '../../services/message-box';
+import { callService } from '../../services/web-service';
+import type { AddassignmentView } from './add-assignment';
+import { endsAtCalendar, ownNumber } from './add-assignment-requests';
+import { saveConfirmed } from './confirmed-save';
+
+const reportSave = (kind: string) => reportButton(kind, `${kind} - Save`, `EmployeeNo=${ownNumber()}. `);
+
+/** The assignment as it is to be stored; the page keeps its own, also for another attempt. */
+function planned({ sjamodel, jobinfolite, ScheduleFutureWork }: AddassignmentView, EmployeeInfo: EmployeeInfoModel) {
+  const record = sjamodel.clone();
+  const { BeginDate, BeginTime } = record.attributes;
+  const isScheduled = ScheduleFutureWork && Boolean(BeginDate || BeginTime);
+  record.get('JobInfo')?.set('HasSurveyForm', false);
+  record.set({
+    ...jobinfolite,
+    PK: 0,
+    Status: isScheduled ? 'Scheduled' : 'Projected',
+    Lead: true,
+    Approvable: false,
+    EmployeeInfo,
+    SuppressMissingEndTimeError: true,
+  });
+  if (!ScheduleFutureWork) record.set({ BeginDate: '', BeginTime: '' });
+  record.setEndDateTime();
+  return record;
+}
+
+function leave(page: AddassignmentView, go: () => void) {
+  page.isModelDirty = false;
+  if (page.el.isConnected) go();
+  return true;
+}
+
+const goBack = () => application.VUVeruda.back();
+
+/** Stores the one visit; true once that is done. */
+export async function scheduleAssignment(page: AddassignmentView) {
+  reportSave('Schedule Assignment');
+  const { BeginTime } = page.sjamodel.attributes;
+  if (BeginTime && !page.sjamodel.isTimeIntervalValid(BeginTime)) {
+    const text = LocalizedStrings.MobileClient_Views.CallreportViewValidate_BeginTimeViolatesTimeInterval;
+    const { ValidationErrors } = LocalizedStrings.MobileClient_Literals;
+    await MessageBox.tell(ValidationErrors, format(text, AppModel.get('TimeInterval')));
+    return false;
+  }
+  const employee = new EmployeeInfoModel({ PK: ownNumber() });
+  const answer = await ask(
+    () => employee.fetch(),
+    endsAtCalendar('btnOK_Clicked', 'An error occurred while adding New Assignment.'),
+  );
+  if (!answer || !page.el.isConnected) return false;
+
+  const record = planned(page, employee);
+  let saved = record;
+  const isSaved = await saveConfirmed({
+    ...endsAtCalendar('saveAssignment', 'An error occurred while Saving Assignment.'),
+    record,
+    send(IgnoreWarnings) {
+      saved = record.clone();
+      return saved.save({ IgnoreWarnings });
+    },
+  });
+  if (!isSaved) return false;
+  if (page.ScheduleFutureWork) return leave(page, goBack);
+  const { StoreJobNo, TimeNo } = saved.attributes as { StoreJobNo: number; TimeNo: number };
+  const fragment = `#opennewcallreport/${StoreJobNo}/${TimeNo}`;
+  return leave(page, () => application.VUVeruda.navigate(fragment, { trigger: true }));
+}
+
+/** Stores several visits, to be scheduled later; true once that is done. */
+export async function createUnscheduledAssignments(page: AddassignmentView) {
+  reportSave('Create UnSchedule Assignment');
+  const body = { storepks: page.storeNos, numvisits: page.visitPerStore, jobno: page.jobinfo?.id };
+  const isCreated = await ask(
+    async () => {
+      await callService('POST', 'addassignment/unscheduledassignments/', { body });
+      return true;
+    },
+    {
+      objectName: 'AddAssignment createUnscheduledAssignments',
+      whatHappened: 'An error occurred while creating the unscheduled assignments.',
+    },
+  );
+  return isCreated ? leave(page, goBack) : false;
+}

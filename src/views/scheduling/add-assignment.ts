@@ -1,0 +1,344 @@
+import { sameKey } from '../../lib/address';
+import { clock } from '../../lib/clock';
+import { FailedResponse } from '../../lib/http';
+import { AppModel } from '../../models/app';
+import { SJAModel } from '../../models/assignment';
+import { JobInfoModel, type StoreInfoModel } from '../../models/information';
+import { TimeCollection } from '../../models/time-collection';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { disposeAddAssignmentData } from '../../services/abandoned-work';
+import { reportButton } from '../../services/app-action-log';
+import { application } from '../../services/application';
+import { EventDispatcher } from '../../services/event-dispatcher';
+import { FormatSystemDate, FormatSystemDateTime, format } from '../../services/format';
+import { LatestRequest } from '../../services/latest-request';
+import { load } from '../../services/load';
+import { MessageBox } from '../../services/message-box';
+import { callService } from '../../services/web-service';
+import { promptDiscardChanges } from '../common/leave-unsaved';
+import { PageView } from '../common/page';
+import { WorkTimeView } from '../common/worktime';
+import template from './add-assignment.tpl';
+import {
+  endsAtCalendar,
+  fetchJob,
+  fetchSummary,
+  filterStores,
+  type JobSummary,
+  ownNumber,
+  proposeBegin,
+} from './add-assignment-requests';
+import { createUnscheduledAssignments, scheduleAssignment } from './add-assignment-save';
+import { DayScheduleView, NO_CHANGES } from './day-schedule';
+import { PasteTDLinxIDsView } from './paste-tdlinxids';
+import { SelectJobView } from './select-job';
+import { SelectStoreView } from './select-store';
+
+const fetchDay = (begindatetime: string) =>
+  callService('POST', 'rescheduletimecollection/', { body: { begindatetime, employeeno: ownNumber() } });
+
+export async function getLoadData({ Begindate }: { Begindate: string | null }) {
+  if (!ownNumber()) throw new FailedResponse(401, 'Nobody is logged in'); // the route asks for a login, and runs again
+  const model = new SJAModel({ BeginDate: Begindate ?? '' });
+  const isPrepared = await load(
+    async () => {
+      await callService('POST', 'addassignment/');
+      return true;
+    },
+    {
+      objectName: 'AddAssignment (getLoadData)',
+      whatHappened: 'An error occurred while fetching AddAssignment.',
+    },
+  );
+  if (!isPrepared) return undefined;
+  if (!Begindate) return { model };
+  const day = await load(() => fetchDay(Begindate), {
+    objectName: 'Assignment (onChange)',
+    whatHappened: 'An error occurred while populating the add assignment time collection',
+    stays: true,
+  });
+  return day ? { model, data: new TimeCollection(day as object) } : undefined;
+}
+
+interface AddAssignmentOptions {
+  sjamodel: SJAModel;
+  /** What the user does on the day with which the page opens. */
+  scheduleCollection?: TimeCollection;
+}
+
+/** Plans one visit to a store with its day and time, or several visits that are scheduled later. */
+export class AddassignmentView extends PageView {
+  override headerConfig = {
+    title: LocalizedStrings.MobileClient_Views.AddTaskMenu_AddAssignmentText,
+    backBtn: true,
+    mailBtn: false,
+  };
+  readonly sjamodel: SJAModel;
+  selectedStores: readonly StoreInfoModel[] = [];
+  /** The chosen job. */
+  jobinfo?: JobInfoModel;
+  /** Of the chosen job; until it is here nothing can be scheduled. */
+  jobinfolite?: JobSummary;
+  visitPerStore = 1;
+  /** False: the work is done already, or starts now. */
+  ScheduleFutureWork = true;
+  isTimeShown = true;
+  isModelDirty = false;
+  isSaving = false;
+  readonly worktimeView: WorkTimeView;
+  readonly schedule = this.own(new DayScheduleView('', { ...NO_CHANGES, AllowSkipCancel: false }));
+  #requestedRoute = '';
+  #isScheduleDue = false;
+  readonly #jobChoice = this.own(new LatestRequest());
+  readonly #check = this.own(new LatestRequest());
+
+  constructor({ sjamodel, scheduleCollection }: AddAssignmentOptions) {
+    super();
+    this.sjamodel = sjamodel;
+    this.worktimeView = this.own(new WorkTimeView({ model: sjamodel }));
+    if (scheduleCollection?.length) this.schedule.list(scheduleCollection, sjamodel.get('BeginDate') as string);
+    this.listenTo(sjamodel, 'change:BeginDate', () => this.onChange(!sjamodel.get('BeginDate')));
+    this.listenTo(EventDispatcher, 'timeUpdated', () => this.onChange(true));
+  }
+
+  render() {
+    this.schedule.render();
+    this.workTimeVisibility();
+  }
+
+  update() {
+    const disabled = !this.selectedStores.length || !this.jobinfolite;
+    this.worktimeView.render({ showEndTime: false, showDuration: true, disabled });
+    this.draw(template(this));
+  }
+
+  /** Several visits get their days and times later. */
+  get hasSeveralVisits() {
+    return this.visitPerStore > 1 || this.selectedStores.length > 1;
+  }
+
+  /** Nothing else can be chosen meanwhile. */
+  get isBusy() {
+    return this.isSaving || this.#jobChoice.isRunning;
+  }
+
+  get isComplete() {
+    const isJobKnown = this.hasSeveralVisits ? this.jobinfo : this.jobinfolite;
+    return this.selectedStores.length > 0 && Boolean(isJobKnown);
+  }
+
+  get storeNos() {
+    return this.selectedStores.map(store => store.get('PK'));
+  }
+
+  /** A time that the user has taken away is not proposed again by the next check. */
+  onChange(keepsTimes: boolean) {
+    this.isModelDirty = true;
+    if (keepsTimes) this.sjamodel.changedAfterFetch = true;
+    void this.#showSchedule();
+  }
+
+  /** Several changes at once are one request, for the day that is left then. */
+  async #showSchedule() {
+    if (!this.sjamodel.get('BeginDate')) return this.schedule.clear();
+    if (this.#isScheduleDue || !AppModel.get('OnlineState')) return;
+    this.#isScheduleDue = true;
+    await clock.wait(0);
+    this.#isScheduleDue = false;
+    const day = this.sjamodel.get('BeginDate');
+    if (!day || !this.el.isConnected) return;
+    await this.schedule.fetch({
+      begindatetime: FormatSystemDate(day),
+      employeeno: ownNumber(),
+      ...endsAtCalendar('onChange', 'An error occurred while selecting/changing Job and Store.'),
+    });
+  }
+
+  /** Runs after every choice: one visit needs a day and a time, for which the web service has a proposal. */
+  workTimeVisibility() {
+    this.#check.remove();
+    this.isTimeShown = !this.hasSeveralVisits;
+    if (!this.selectedStores.length || !this.jobinfo) this.sjamodel.set('BeginTime', '');
+    else if (!this.hasSeveralVisits) void this.checkStoreandJobSelected(this.jobinfo.get('PK'));
+    this.update();
+  }
+
+  async checkStoreandJobSelected(jobNo: number) {
+    const summary = await fetchSummary(this.#check, jobNo);
+    if (!summary) return;
+    this.jobinfolite = summary;
+    const { changedAfterFetch } = this.sjamodel;
+    this.sjamodel.changedAfterFetch = false;
+    this.update();
+    if (!changedAfterFetch) await this.GetBeginDateTimeByJob(jobNo);
+  }
+
+  async GetBeginDateTimeByJob(jobNo: number) {
+    const { BeginDate, BeginTime } = this.sjamodel.attributes;
+    const reply = await proposeBegin(this.#check, jobNo);
+    const now = this.sjamodel.attributes;
+    if (!reply || now.BeginDate !== BeginDate || now.BeginTime !== BeginTime) return; // the user has chosen meanwhile
+    const begin = reply.ReturnValue ? FormatSystemDateTime(reply.ReturnValue) : '';
+    this.sjamodel.set({ BeginDate: begin, BeginTime: begin });
+  }
+
+  async btnSelectJob_clicked() {
+    reportButton('AddAssignment', 'Select Job');
+    const { sjamodel, storeNos: selectedStoreNos, jobinfo } = this;
+    const picker = new SelectJobView({ sjamodel, selectedStoreNos, selectedJobNo: jobinfo?.get('PK') });
+    this.listenTo(picker, 'btnClear_clicked', this.btnClearSelectedJob);
+    picker.show();
+    if ((await picker.finished) === 'btnselectFilter_clicked') await this.btnSelectedJob(picker.jobno);
+  }
+
+  /** The former job stays until the new one is here, and for good if it never comes. */
+  async btnSelectedJob(jobno?: number | null) {
+    this.isModelDirty = true;
+    if (!jobno) return this.btnClearSelectedStore();
+    const job = new JobInfoModel({ PK: jobno });
+    const answer = fetchJob(this.#jobChoice, job);
+    this.update();
+    if (!(await answer)) return this.update();
+    this.#setJob(job);
+    if (!job.get('AddCompletedWorkAllowed')) this.ScheduleFutureWork = true;
+    await this.filterStoresByJob(jobno);
+  }
+
+  #setJob(job?: JobInfoModel) {
+    this.jobinfo = job;
+    this.jobinfolite = undefined;
+    this.sjamodel.set({ JobInfo: job ?? (null as never), Duration: job?.get('Duration') ?? 0, BeginTime: '' });
+  }
+
+  /** Takes out the stores where the job is not done. */
+  async filterStoresByJob(jobNo: number) {
+    const { storeNos } = this;
+    if (!storeNos.length) return this.workTimeVisibility();
+    const answer = filterStores(this.#jobChoice, jobNo, storeNos);
+    this.update();
+    const eligible = await answer;
+    if (!this.el.isConnected) return;
+    if (!eligible) return this.workTimeVisibility();
+    const kept = this.selectedStores.filter(({ id }) => eligible.some(storeNo => sameKey(storeNo, id)));
+    this.btnSelectedStore(kept);
+    const removed = storeNos.length - kept.length;
+    if (removed === 0) return;
+    const texts = LocalizedStrings.MobileClient_Views;
+    await MessageBox.tell(
+      texts.AddassignmentView_SelectJob,
+      format(texts.AddAssignmentView_RemoveStores_MsgText, removed),
+    );
+  }
+
+  btnSelectStore_clicked() {
+    return this.#pickStores('Select Stores', SelectStoreView);
+  }
+
+  btnPasteTDLinxIDs_clicked() {
+    return this.#pickStores('Paste TDLinxIDs', PasteTDLinxIDsView);
+  }
+
+  async #pickStores(button: string, Picker: typeof SelectStoreView | typeof PasteTDLinxIDsView) {
+    reportButton('AddAssignment', button);
+    const { selectedStores, jobinfo } = this;
+    const picker = new Picker({ selectedStores, selectedJobNo: jobinfo?.get('PK') });
+    this.listenTo(picker, 'btnClear_clicked', this.btnClearSelectedStore);
+    picker.show();
+    const added = (await picker.finished) as StoreInfoModel[] | undefined;
+    if (added) this.btnSelectedStore([...this.selectedStores, ...added]);
+  }
+
+  btnSelectedStore(stores: readonly StoreInfoModel[]) {
+    this.isModelDirty = true;
+    this.selectedStores = stores;
+    if (stores.length === 1) this.sjamodel.set('StoreInfo', stores[0]);
+    this.workTimeVisibility();
+  }
+
+  clearButton(store: StoreInfoModel) {
+    this.btnSelectedStore(this.selectedStores.filter(other => other !== store));
+  }
+
+  /** The job picker lists all jobs again. */
+  btnClearSelectedJob() {
+    reportButton('AddAssignment', 'Clear Selected Job');
+    this.selectedStores = [];
+    this.sjamodel.set('StoreInfo', null as never);
+    this.workTimeVisibility();
+  }
+
+  /** A store picker finds stores for all jobs again. */
+  btnClearSelectedStore() {
+    reportButton('AddAssignment', 'Clear Selected Store');
+    this.#setJob();
+    this.ScheduleFutureWork = true;
+    this.workTimeVisibility();
+  }
+
+  displayScheduleFutureWork() {
+    this.#chooseTab(true);
+  }
+
+  displayRecordCompletedWork() {
+    this.#chooseTab(false);
+  }
+
+  #chooseTab(isFuture: boolean) {
+    this.ScheduleFutureWork = isFuture;
+    this.isTimeShown = isFuture;
+    this.update();
+  }
+
+  visitPerStoreChanged(event: Event) {
+    this.visitPerStore = Number((event.target as HTMLSelectElement).value);
+    this.workTimeVisibility();
+  }
+
+  scheduleAssignment() {
+    return this.#saveOnce(scheduleAssignment);
+  }
+
+  createUnscheduledAssignments() {
+    return this.#saveOnce(createUnscheduledAssignments);
+  }
+
+  /** One save at a time, and none after the one that has succeeded. */
+  async #saveOnce(save: (page: this) => Promise<boolean>) {
+    if (this.isBusy) return;
+    this.isSaving = true;
+    this.update();
+    let isDone = false;
+    try {
+      isDone = await save(this);
+    } finally {
+      this.isSaving = isDone;
+      this.update();
+    }
+  }
+
+  onNavigate(fragment: string) {
+    this.#requestedRoute = fragment;
+    const isChosen = this.selectedStores.length > 0 || this.jobinfo || this.#jobChoice.isRunning;
+    if (this.isModelDirty && isChosen) {
+      void this.#askToLeave();
+      return false;
+    }
+    void disposeAddAssignmentData();
+    return true;
+  }
+
+  async #askToLeave() {
+    if (!(await promptDiscardChanges('AddAssignment'))) return;
+    this.isModelDirty = false;
+    this.addAssigmentCancel_clicked();
+  }
+
+  /** Leads to where the user last wanted to go. */
+  addAssigmentCancel_clicked() {
+    reportButton('AddAssigment', 'Cancel Add Assigment');
+    const fragment = this.#requestedRoute;
+    this.#requestedRoute = '';
+    if (fragment) application.VUVeruda.navigate(`#${fragment}`, { trigger: true });
+    else application.VUVeruda.back();
+  }
+}

@@ -1,0 +1,170 @@
+import { path, sameKey } from '../../lib/address';
+import type { Popup } from '../../lib/popups';
+import { DataRecord } from '../../lib/record';
+import { View } from '../../lib/view';
+import type { SJAModel } from '../../models/assignment';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { reportButton } from '../../services/app-action-log';
+import { EventDispatcher } from '../../services/event-dispatcher';
+import { MessageBox } from '../../services/message-box';
+import { callService } from '../../services/web-service';
+import { SkipRequestDialog } from '../calendar/coming-dialogs';
+import { EmployeeFilterView } from '../common/filter-employee';
+import { CandidateGridView } from './candidate-grid';
+import type { CandidateOptions } from './candidate-options';
+import { saveConfirmed } from './confirmed-save';
+import { EmployeePickerOptionsDialog } from './employee-picker-options';
+import template from './reassign.tpl';
+
+interface ReassignOptions {
+  model: SJAModel;
+  parentPopup: Popup;
+}
+
+/** Why the employee need not do the work, when that is approved with the change. */
+interface SkipApproval {
+  StatusReasonNo: string;
+  StatusReason: string;
+}
+
+/** Chooses who does an assignment, from its candidates or from all employees. */
+export class ReassignView extends View {
+  readonly model: SJAModel;
+  readonly parentPopup: Popup;
+  readonly grid: CandidateGridView;
+  /** 0 leaves the assignment without an employee. */
+  candidateEmployeeNo = 0;
+  employeeName?: string;
+  isOkEnabled = false;
+  #isSaving = false;
+
+  constructor({ model, parentPopup }: ReassignOptions) {
+    super();
+    this.model = model;
+    this.parentPopup = parentPopup;
+    const selectEmployee = (employeeNo: number, name: string) => this.selectEmployee(employeeNo, name);
+    this.grid = this.own(new CandidateGridView({ model, parentPopup, selectEmployee }));
+    this.el.className = 'reassign';
+  }
+
+  render() {
+    this.grid.render();
+    const { EmployeeNo, EmployeeInfo } = this.model.attributes;
+    this.selectEmployee(EmployeeNo, EmployeeInfo?.get('NameLFM'));
+    void this.grid.populateEmployees();
+  }
+
+  /** Only another employee than the present one can be chosen; nobody, only if there is one. */
+  selectEmployee(employeeNo?: number | null, name?: string) {
+    const present = this.model.get('EmployeeNo');
+    const isOther = employeeNo != null && (employeeNo <= 0 || !sameKey(employeeNo, present));
+    this.isOkEnabled = employeeNo == null ? present != null : isOther;
+    this.candidateEmployeeNo = isOther ? employeeNo : 0;
+    this.employeeName = name;
+    this.draw(template(this));
+  }
+
+  clearEmployee() {
+    this.selectEmployee();
+  }
+
+  showEmployeePicker() {
+    const texts = LocalizedStrings.MobileClient_Views;
+    new EmployeeFilterView({
+      id: 'pupFilterEmployee',
+      namespace: 'employee',
+      dataPlaceHolder: LocalizedStrings.MobileClient_Literals.FindAnEmployee,
+      multiColumn: [
+        { name: 'EmployeeID', description: texts.FilterEmployeePicker_HeaderEmployeeID },
+        { name: 'DeptID', description: texts.FilterEmployeePicker_HeaderDeptID },
+      ],
+      parentPopup: this.parentPopup,
+      callback: (name, employeeNo) => this.selectEmployee(employeeNo, name),
+    }).show();
+  }
+
+  async showEmployeePickerOptions() {
+    const dialog = new EmployeePickerOptionsDialog({ parentPopup: this.parentPopup });
+    dialog.show();
+    const options = await dialog.finished;
+    if (options) await this.grid.populateEmployees(options as CandidateOptions);
+  }
+
+  async reassignOK_Clicked() {
+    if (this.#isSaving) return;
+    this.#isSaving = true;
+    reportButton('ReAssign', 'ReAssign - OK');
+    try {
+      await this.#confirmAndSave();
+    } finally {
+      this.#isSaving = false;
+    }
+  }
+
+  async #confirmAndSave() {
+    const isSkip = this.model.get('Status') === 'Skip Requested';
+    if (!(await this.#confirm(!isSkip))) return;
+    const approval = isSkip ? await this.skipRequest() : undefined;
+    if (!isSkip || approval) await this.saveReassignment(approval);
+  }
+
+  #confirm(ShowParentAfterOk: boolean) {
+    const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+    const options = { parentPopup: this.parentPopup, ShowParentAfterOk };
+    return this.model.get('EmployeeInfo')?.id
+      ? MessageBox.confirm(
+          texts.dlg_Reassign_msgReassignAssignmentText_Title,
+          texts.dlg_Reassign_msgReassignAssignmentText,
+          options,
+        )
+      : MessageBox.confirm(
+          texts.dlg_Reassign_msgAssignAssignmentText_Title,
+          texts.dlg_Reassign_msgAssignAssignmentText,
+          options,
+        );
+  }
+
+  /** Asks why the present employee may skip the work; nothing when the user gives up. */
+  async skipRequest(): Promise<SkipApproval | undefined> {
+    const { model, parentPopup } = this;
+    const dialog = new SkipRequestDialog({ model, mode: 'Approve', updateAssignmentOnOK: false, parentPopup });
+    dialog.show();
+    const isChosen = await dialog.finished;
+    parentPopup.show(); // a reason that could not be asked for leaves it hidden
+    return isChosen === true ? dialog.getSkipStatus() : undefined;
+  }
+
+  async saveReassignment(approval?: SkipApproval) {
+    const { model, parentPopup, candidateEmployeeNo: CandidateEmployeeNo } = this;
+    const { TeamNo, ParentTimeNo } = model.attributes;
+    const record = new DataRecord({ TeamNo, ParentTimeNo, Justifications: [] as object[] });
+    const isSaved = await saveConfirmed({
+      record,
+      send: IgnoreWarnings =>
+        callService('PUT', path`time/assignment/${model.id}/reassign/`, {
+          body: {
+            CandidateEmployeeNo,
+            CreateNew: false,
+            SkipApprove: Boolean(approval),
+            SkipApproveStatusReasonNo: approval?.StatusReasonNo ?? null,
+            SkipApproveStatusReason: approval?.StatusReason ?? null,
+            Justifications: record.get('Justifications'),
+            IgnoreWarnings,
+          },
+        }),
+      objectName: 'ReassignView (saveReassignment)',
+      data: `SJA: ${model.id}`,
+      whatHappened: 'An error occurred while doing Reassignment.',
+      parentPopup,
+      showParentAfterOK: true,
+    });
+    if (!isSaved) return;
+    EventDispatcher.trigger('timeUpdated');
+    parentPopup.close();
+  }
+
+  reassignCancel_Clicked() {
+    reportButton('ReAssign', 'Cancel ReAssign');
+    this.parentPopup.close();
+  }
+}

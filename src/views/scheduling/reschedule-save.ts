@@ -1,0 +1,115 @@
+import dayjs from 'dayjs';
+import { path } from '../../lib/address';
+import { clock } from '../../lib/clock';
+import { AppModel } from '../../models/app';
+import type { SJAModel } from '../../models/assignment';
+import { TimeCollection } from '../../models/time-collection';
+import { UserModel } from '../../models/user';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { reportButton } from '../../services/app-action-log';
+import { ask } from '../../services/ask';
+import { format } from '../../services/format';
+import { MessageBox } from '../../services/message-box';
+import { callService } from '../../services/web-service';
+import { AssistedSchedulingView } from './assisted-scheduling';
+import { saveConfirmed } from './confirmed-save';
+import { ReassignDialog } from './reassign-dialog';
+import type { RescheduleDialog } from './reschedule';
+
+const dataOf = (sja: SJAModel) => `SJA: ${sja.id}`;
+
+/** True when nothing is left to do on the page. */
+export async function saveReschedule(page: RescheduleDialog): Promise<boolean> {
+  reportButton('Reschedule', 'Reschedule - OK');
+  if (!isOnTimeGrid(page.sjamodel)) {
+    await tellOffGrid();
+    return false;
+  }
+  const isSkillMissing = await validateEmployeeSkills(page.sjamodel);
+  if (isSkillMissing === undefined || !page.el.isConnected) return false;
+  const mayReassign = UserModel.HasPermission('Reassign');
+  if (isSkillMissing && !(await confirmRemoval(mayReassign))) return false;
+
+  const saved = rescheduled(page.sjamodel, isSkillMissing);
+  page.trigger('StopListeningToModel');
+  if (!(await save(saved))) return false;
+  page.sjamodel.changedAfterFetch = false;
+  if (!page.el.isConnected) return true;
+  return offerMore(saved, isSkillMissing && mayReassign);
+}
+
+/** A day needs a time, one that the firm plans with. */
+function isOnTimeGrid(sja: SJAModel) {
+  const { BeginDate, BeginTime } = sja.attributes;
+  if (!BeginDate || !AppModel.get('TimeInterval')) return true;
+  return Boolean(BeginTime) && sja.isTimeIntervalValid(BeginTime);
+}
+
+function tellOffGrid() {
+  const { CallreportViewValidate_BeginTimeViolatesTimeInterval: text } = LocalizedStrings.MobileClient_Views;
+  const header = LocalizedStrings.MobileClient_Literals.ValidationErrors;
+  return MessageBox.tell(header, format(text, AppModel.get('TimeInterval')));
+}
+
+/** True when the employee lacks a skill that the job needs. */
+const validateEmployeeSkills = (sja: SJAModel) =>
+  ask(async () => Boolean(await callService('POST', 'validateemployeeskills/', { body: sja.toJSON() })), {
+    objectName: 'RescheduleDialog (validateEmployeeSkills)',
+    whatHappened: LocalizedStrings.DesktopClient_Views.RescheduleDialog_AlertMessage_Text,
+  });
+
+function confirmRemoval(mayReassign: boolean) {
+  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  return mayReassign
+    ? MessageBox.confirm(
+        texts.dlg_Reassign_msgReassignAssignmentText_Title,
+        texts.dlg_Reschedule_msgReassignAssignmentText_skill_missing,
+      )
+    : MessageBox.confirm(
+        texts.dlg_Reschedule_msgUnstaffAssignmentText_Title,
+        texts.dlg_Reschedule_msgUnstaffAssignmentText_Skill_Missing,
+      );
+}
+
+/** The assignment as it is to be stored; the page keeps its own. */
+function rescheduled(sja: SJAModel, removeEmployee: boolean) {
+  const copy = sja.clone();
+  if (removeEmployee) copy.set({ EmployeeNo: null, EmployeeInfo: null as never, Status: 'Projected' });
+  else if (copy.get('EmployeeNo')) copy.set('Status', 'Scheduled');
+  copy.set({ SuppressMissingEndTimeError: true, IsDirty: true });
+  copy.setEndDateTime();
+  return copy;
+}
+
+const save = (record: SJAModel) =>
+  saveConfirmed({
+    record,
+    send: IgnoreWarnings => record.save({ IgnoreWarnings }),
+    objectName: 'Assignment (saveReschedule)',
+    data: dataOf(record),
+    whatHappened: 'An error occurred while saving Reschedule SJA.',
+    isAskedOnce: true,
+  });
+
+/** Other work at the same store could be done on the same way; else the assignment may need somebody new. */
+async function offerMore(model: SJAModel, needsEmployee: boolean) {
+  if (dayjs(model.get('BeginDate')).isAfter(clock.now(), 'day')) {
+    const others = (await ask(() => callService('GET', path`scheduling/samestore/${model.id}`), {
+      objectName: 'Assisted Scheduling Show (assistedScheduling)',
+      data: dataOf(model),
+      whatHappened: 'An error occurred while fetching Assisted Scheduling.',
+    })) as object[] | undefined;
+    if (!others) return false;
+    if (others.length) {
+      const dialog = new AssistedSchedulingView({ model, assignmentCollection: new TimeCollection(others) });
+      dialog.show();
+      return (await dialog.finished) === true;
+    }
+  }
+  if (needsEmployee) {
+    const dialog = new ReassignDialog({ model });
+    dialog.show();
+    await dialog.finished;
+  }
+  return true;
+}
