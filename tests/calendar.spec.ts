@@ -4,8 +4,27 @@ import { box, expect, logIn, start, test } from './journey';
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 const cards = (page: Page) => page.locator('.time-list:visible li');
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const ENTRIES = [
+  'Store Calendar',
+  'Call Report',
+  'Get Directions',
+  'More Info',
+  'Call Report PDF',
+  'Documents',
+  'Reschedule',
+  'Skip Request',
+  'Admin',
+  'Add Travel',
+];
+/** What the menu of the first card offers, below the card itself. */
+async function menu(page: Page) {
+  await cards(page).first().locator('.tccContent').click();
+  return box(page).locator('li').allInnerTexts();
+}
 
-test('the calendar opens on overdue work, and every tab lists as much as it tells', async ({ page }) => {
+test('the calendar opens on overdue work, every tab lists as much as it tells, and each card has its menu', async ({
+  page,
+}) => {
   await start(page);
   await expect(tab(page, 'Overdue')).toHaveAttribute('aria-selected', 'true');
   for (const name of ['Overdue', 'My Assignments', 'Opportunities']) {
@@ -16,6 +35,8 @@ test('the calendar opens on overdue work, and every tab lists as much as it tell
   }
   await tab(page, 'Schedule').click();
   await expect(cards(page).first()).toBeVisible();
+  await tab(page, 'Overdue').click();
+  expect(await menu(page)).toEqual(ENTRIES);
 });
 
 test('a day of the month leads to its week, and the next month is fetched when it is shown', async ({
@@ -56,6 +77,8 @@ test("a manager looks at an employee's calendar, which stays open over a reload"
   await page.reload();
   await expect(shown).toContainText('Mara');
   await expect(tab(page, 'Overdue')).toBeVisible();
+  await tab(page, 'Overdue').click();
+  expect(await menu(page)).toEqual([...ENTRIES.slice(0, 8), 'Reassign', ...ENTRIES.slice(8), 'Delete']);
 });
 
 test('work is sorted, and narrowed to one job until that is cleared', async ({ page }) => {

@@ -1,16 +1,16 @@
 import type { Page } from '@playwright/test';
-import { box, expect, logIn, type Service, start, test, visit } from './journey';
+import { box, expect, logIn, type Service, start, test } from './journey';
 
 const VISIT = 'callreport/5003/8003';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const press = (page: Page, name: string) => box(page).getByRole('button', { name, exact: true }).click();
 
 /** Opens a visit without questions, and works as long as planned. */
-async function work(page: Page, { address = '/', time = '15:00' } = {}) {
+async function work(page: Page, { address = '/', visited = VISIT } = {}) {
   await page.clock.install();
-  await start(page, VISIT, address);
+  await start(page, visited, address);
   await button(page, 'Start Work').click();
-  await page.clock.fastForward(time);
+  await page.clock.fastForward('15:00');
   await button(page, 'Stop Work').click();
   await expect(button(page, 'Save')).toBeEnabled();
 }
@@ -23,14 +23,54 @@ async function expectSaved(page: Page, service: Service) {
   expect(saves.at(-1)).toMatchObject({ status: 200 });
 }
 
-test('a visit is worked, saved against a warning, and closed', async ({ page, service }) => {
-  await work(page, { time: '30:00' });
+test('extra tasks that are left out get one reason', async ({ page, service }) => {
+  await page.clock.install();
+  await start(page, 'callreport/5002/8002');
+  await button(page, 'Start Work').click();
+  await page.getByRole('link', { name: 'Questions' }).click();
+  await page.getByText('Yes', { exact: true }).last().click();
+  await page.getByRole('textbox', { name: 'Price on the shelf' }).fill('1.99');
+  await button(page, 'Done').click();
+  await page.clock.fastForward('45:00');
+  await button(page, 'Stop Work').click();
   await button(page, 'Save').click();
-  await expect(box(page)).toContainText('more than twice as long as planned');
+  await expect(box(page)).toContainText('There are 2 incomplete incremental tasks.');
+  await press(page, 'Select Reason');
+  await box(page).locator('select').selectOption({ label: 'No time left' });
   await press(page, 'OK');
-  await expectSaved(page, service);
-  await page.goto(`/#${VISIT}`);
-  await expect(page.getByRole('timer')).toHaveText('00:30');
+  await expect(box(page)).toContainText('Evidence Allowed');
+  await press(page, 'OK');
+  await expect(page).toHaveURL(/#calendar$/);
+  const [{ body }] = (await service.sent('callreports/5002')).filter(({ method }) => method === 'PUT');
+  expect(body.IncrementalCallReportSurveysToSave).toMatchObject([{ StatusReasonNo: '452' }, { StatusReasonNo: '452' }]);
+});
+
+test('punches wait while the connection is down, and go out once', async ({ page, context, service }) => {
+  const sent = async () => (await service.sent('punch/')).map(({ status, body }) => [status, body.Cause]);
+  await page.clock.install();
+  await start(page, VISIT);
+  await button(page, 'Start Work').click();
+  await page.clock.fastForward('10:00');
+  await context.setOffline(true);
+  await button(page, 'Begin Meal Break').click();
+  await expect(box(page)).toContainText('No Internet connection was found.');
+  await press(page, 'OK');
+  await page.clock.fastForward('30:00');
+  await button(page, 'End Meal Break').click();
+  await press(page, 'OK');
+  expect(await sent()).toEqual([[200, 'Start Work Punch']]);
+
+  await context.setOffline(false);
+  const all = [
+    [200, 'Start Work Punch'],
+    [200, 'Begin Meal Break Punch'],
+    [200, 'End Meal Break Punch'],
+  ];
+  await page.clock.fastForward('02:00');
+  await expect.poll(sent).toEqual(all);
+  await page.clock.fastForward('05:00');
+  await button(page, 'Stop Work').click();
+  await expect.poll(sent).toEqual([...all, [200, 'Stop Work Punch']]);
 });
 
 for (const { name, answer, close } of [
@@ -59,7 +99,8 @@ test('an expired session asks for a login, and the save goes on', async ({ page,
 });
 
 test('without a connection the visit can be ended offline', async ({ page, context }) => {
-  await work(page, { address: '/?device=phone' });
+  await work(page, { address: '/?device=phone', visited: 'callreport/5005/8005' });
+  await press(page, 'OK'); // the work was short
   await context.setOffline(true);
   for (const answer of ['Cancel', 'OK']) {
     await button(page, 'Save').click();
@@ -72,7 +113,10 @@ test('without a connection the visit can be ended offline', async ({ page, conte
   await expect(box(page)).toContainText('Evidence Allowed');
   await press(page, 'OK');
   await expect(page).toHaveURL(/#calendar$/);
-  await visit(page, VISIT);
+  await page.locator('.time-list:visible li .tccContent').click();
+  const entries = ['Store Calendar', 'Call Report', 'Get Directions', 'More Info', 'Documents', 'Admin'];
+  await expect(box(page).locator('li')).toHaveText(entries);
+  await press(page, 'Call Report');
   await expect(page.getByRole('timer')).toHaveText('00:15');
 });
 

@@ -1,30 +1,66 @@
+import type { Page } from '@playwright/test';
 import { box, expect, start, test } from './journey';
 
 const PHONE = '/?device=phone';
-const REPORT = 'callreport/5001/8001';
+const BEGIN = new Date('2026-07-07T09:00:00-04:00');
+const LATER = new Date('2026-07-07T10:05:00-04:00');
 
-for (const { answer, lands } of [
-  { answer: 'OK', lands: new RegExp(`#${REPORT}$`) },
-  { answer: 'Cancel', lands: /#calendar$/ },
-]) {
-  test(`work that a killed application left behind is offered at the next start: ${answer}`, async ({
-    page,
-    context,
-    service,
-  }) => {
-    await start(page, REPORT, PHONE);
-    await box(page).getByRole('button', { name: 'OK' }).click();
-    await page.getByRole('button', { name: 'Start Work' }).click();
-    await expect(page.getByRole('button', { name: 'Stop Work' })).toBeVisible();
-    const loads = (await service.sent('callreports/')).length;
-    await page.close();
+const note = (page: Page) => page.getByRole('textbox', { name: 'Anything the office should know?' });
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
-    const restarted = await context.newPage();
-    await restarted.goto(PHONE);
-    await expect(box(restarted)).toContainText('Recover Unsaved Changes?');
-    await box(restarted).getByRole('button', { name: answer }).click();
-    await expect(restarted).toHaveURL(lands);
-    await expect(restarted.getByRole('button', { name: 'Stop Work' })).toHaveCount(answer === 'OK' ? 1 : 0);
-    expect(await service.sent('callreports/')).toHaveLength(loads);
-  });
-}
+test('an application that was killed at work goes on an hour later, with all that was typed', async ({
+  playwright,
+  launchOptions,
+  contextOptions,
+  baseURL,
+  viewport,
+  timezoneId,
+  service,
+}, testInfo) => {
+  const options = { ...contextOptions, ...launchOptions, baseURL, viewport, timezoneId };
+  const launch = async (time: Date) => {
+    const phone = await playwright.chromium.launchPersistentContext(testInfo.outputPath('phone'), options);
+    const page = phone.pages()[0];
+    await page.clock.install({ time });
+    return { phone, page };
+  };
+  const { phone, page } = await launch(BEGIN);
+  await start(page, 'callreport/5002/8002', PHONE);
+  await button(page, 'Start Work').click();
+  await page.getByRole('link', { name: 'Questions' }).click();
+  await note(page).fill('The freezer is broken');
+  await page.waitForTimeout(1500);
+  const loads = (await service.sent('callreports/')).length;
+  const devtools = await phone.newCDPSession(page);
+  const killed = new Promise(done => phone.once('close', done));
+  await devtools.send('Browser.crash').catch(() => undefined);
+  await killed;
+
+  const { phone: again, page: restarted } = await launch(LATER);
+  await restarted.goto(PHONE);
+  await expect(box(restarted)).toContainText('Recover Unsaved Changes?');
+  await box(restarted).getByRole('button', { name: 'OK' }).click();
+  await expect(note(restarted)).toHaveValue('The freezer is broken');
+  await restarted.goBack();
+  await expect(restarted.getByRole('timer')).toHaveText(/^01:05:\d\d$/);
+  await expect(button(restarted, 'Stop Work')).toBeVisible();
+  expect(await service.sent('callreports/')).toHaveLength(loads);
+  await again.close();
+});
+
+test('work that a killed application left behind can be given up', async ({ page, context, service }) => {
+  await start(page, 'callreport/5001/8001', PHONE);
+  await box(page).getByRole('button', { name: 'OK' }).click();
+  await button(page, 'Start Work').click();
+  await expect(button(page, 'Stop Work')).toBeVisible();
+  const loads = (await service.sent('callreports/')).length;
+  await page.close();
+
+  const restarted = await context.newPage();
+  await restarted.goto(PHONE);
+  await expect(box(restarted)).toContainText('Recover Unsaved Changes?');
+  await box(restarted).getByRole('button', { name: 'Cancel' }).click();
+  await expect(restarted).toHaveURL(/#calendar$/);
+  await expect(button(restarted, 'Stop Work')).toHaveCount(0);
+  expect(await service.sent('callreports/')).toHaveLength(loads);
+});
