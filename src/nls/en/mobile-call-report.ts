@@ -268,6 +268,8 @@ export const mobileCallReport = {
   AssemblyPhotoDialog_SelectText: 'Select text',
   AssemblyPhotoDialog_TurnLeft: 'Turn left',
   AssemblyPhotoDialog_TurnRight: 'Turn right',
+  SerialNumberListView_Blank: 'Blank',
+  SerialNumberListView_Duplicate: 'Duplicate',
   KeyRecPOView_ExpenseAssemblyHeader: 'Expense Assembly',
   KeyRecPOView_KeyRecLabel: 'Key Rec',
   KeyRecPOView_POLabel: 'PO',

@@ -268,6 +268,8 @@ export const mobileCallReport: Translation['MobileClient_Views'] = {
   AssemblyPhotoDialog_SelectText: 'Seleccionar texto',
   AssemblyPhotoDialog_TurnLeft: 'Girar a la izquierda',
   AssemblyPhotoDialog_TurnRight: 'Girar a la derecha',
+  SerialNumberListView_Blank: 'En blanco',
+  SerialNumberListView_Duplicate: 'Duplicado',
   KeyRecPOView_ExpenseAssemblyHeader: 'Ensamblaje de gastos',
   KeyRecPOView_POLabel: 'Orden de compra',
   KeyRecPOView_Name: 'Nombre',

@@ -278,6 +278,8 @@ export const mobileCallReport: Translation['MobileClient_Views'] = {
   AssemblyPhotoDialog_SelectText: 'Sélectionner le texte',
   AssemblyPhotoDialog_TurnLeft: 'Pivoter à gauche',
   AssemblyPhotoDialog_TurnRight: 'Pivoter à droite',
+  SerialNumberListView_Blank: 'Vide',
+  SerialNumberListView_Duplicate: 'En double',
   KeyRecPOView_ExpenseAssemblyHeader: 'Assemblage – dépenses',
   KeyRecPOView_Name: 'Nom',
   KeyRecPOView_POKeyRecHeader: 'Bons de commande et Key Recs',
