@@ -35,6 +35,10 @@ export interface AssemblyItem extends SKU {
   ApprovedForSignature: boolean;
 }
 
+/** Expense items, and those of each department, have one Key Rec, one PO and one photo of the label. */
+export const getAssemblyItemSkuTypeGroupKey = (item: AssemblyItemModel) =>
+  item.get('IsExpense') ? 'expense' : String(item.get('RetailerDeptNo'));
+
 /** A product that was assembled in the store. */
 export class AssemblyItemModel extends DataRecord<AssemblyItem> {
   hasKeyRecPhoto() {

@@ -1,3 +1,4 @@
+import { getAssemblyItemSkuTypeGroupKey } from '../models/assembly-item';
 import type { CallReportCollection, CallReportModel } from '../models/callreport';
 import type { CardTransactionModel } from '../models/card-transactions';
 import type { EvidenceCollection, EvidenceModel } from '../models/evidence';
@@ -10,7 +11,6 @@ import type { Step, Tell } from './switch-step';
 import { putNextEvidence } from './upload-evidence';
 import {
   deleteNextReceiptPhoto,
-  keyRecGroup,
   putNextKeyRecPOPhoto,
   putNextPhoto,
   putNextReceiptPhoto,
@@ -59,9 +59,9 @@ function serialPhotos(report: CallReportModel): Step[] {
 /** The first item of a group speaks for all of it. */
 function keyRecPhotos(report: CallReportModel): Step[] {
   const items = report.get('AssemblyItems')?.models ?? [];
-  const firstOfGroups = new Map(items.toReversed().map(item => [keyRecGroup(item), item]));
+  const firstOfGroups = new Map(items.toReversed().map(item => [getAssemblyItemSkuTypeGroupKey(item), item]));
   return items
-    .filter(item => firstOfGroups.get(keyRecGroup(item)) === item && item.get('KeyRecPhotoFilePath'))
+    .filter(item => firstOfGroups.get(getAssemblyItemSkuTypeGroupKey(item)) === item && item.get('KeyRecPhotoFilePath'))
     .map(item => () => putNextKeyRecPOPhoto(report, item));
 }
 

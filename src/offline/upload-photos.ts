@@ -3,7 +3,7 @@ import { connection } from '../lib/connection';
 import type { FailedResponse } from '../lib/http';
 import type { Key } from '../lib/record-store';
 import type { AnswerModel } from '../models/answer';
-import type { AssemblyItemModel } from '../models/assembly-item';
+import { type AssemblyItemModel, getAssemblyItemSkuTypeGroupKey } from '../models/assembly-item';
 import type { AssemblyItemDetail } from '../models/assembly-item-details';
 import type { CallReportModel, FailedSurveyPhoto } from '../models/callreport';
 import type { CardTransactionModel } from '../models/card-transactions';
@@ -137,19 +137,17 @@ export const putNextSerialPhoto = (report: CallReportModel, detail: AssemblyItem
     },
   });
 
-/** Items with the same Key Rec and PO share one photo of the label. */
-export const keyRecGroup = (item: AssemblyItemModel) =>
-  item.get('IsExpense') ? 'expense' : String(item.get('RetailerDeptNo'));
-
 export const putNextKeyRecPOPhoto = (report: CallReportModel, item: AssemblyItemModel) =>
   putNext(report, {
     file: item.get('KeyRecPhotoFilePath'),
     owner: item,
-    photoAnswerIdentifier: keyRecGroup(item),
+    photoAnswerIdentifier: getAssemblyItemSkuTypeGroupKey(item),
     postbackurl: assemblyAddress(report),
     take(KeyRecPhotoNo) {
       const waiting = report.get('AssemblyItems').models.filter(each => each.get('KeyRecPhotoFilePath'));
-      for (const each of waiting.filter(other => keyRecGroup(other) === keyRecGroup(item))) {
+      for (const each of waiting.filter(
+        other => getAssemblyItemSkuTypeGroupKey(other) === getAssemblyItemSkuTypeGroupKey(item),
+      )) {
         each.set({ KeyRecPhotoNo, KeyRecPhotoFilePath: null }, SILENTLY);
       }
     },

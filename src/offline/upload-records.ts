@@ -1,12 +1,12 @@
 import { sameKey } from '../lib/address';
 import type { Json } from '../lib/plain';
+import { getAssemblyItemSkuTypeGroupKey } from '../models/assembly-item';
 import { AssemblyItemCollection } from '../models/assembly-item-collection';
 import type { SJAModel } from '../models/assignment';
 import type { CallReportModel } from '../models/callreport';
 import { tellFailedPhotos } from './failed-photos';
 import { addFindings, type Holder, type UploadFailure, write } from './findings';
 import { put, retryOrTell } from './send-record';
-import { keyRecGroup } from './upload-photos';
 
 const ITEMS_FAILED: UploadFailure = {
   objectName: 'AssemblyItems',
@@ -46,10 +46,10 @@ function withItemsOnly(report: CallReportModel) {
 /** The items come back with the web service's keys; label photos that still wait are known to the device alone. */
 function takeItems(report: CallReportModel, items: Json[]) {
   const waiting = report.get('AssemblyItems').models.filter(item => item.get('KeyRecPhotoFilePath'));
-  const photos = new Map(waiting.map(item => [keyRecGroup(item), item.get('KeyRecPhotoFilePath')]));
+  const photos = new Map(waiting.map(item => [getAssemblyItemSkuTypeGroupKey(item), item.get('KeyRecPhotoFilePath')]));
   report.merge({ AssemblyItems: items });
   for (const item of report.get('AssemblyItems')) {
-    const photo = photos.get(keyRecGroup(item));
+    const photo = photos.get(getAssemblyItemSkuTypeGroupKey(item));
     if (photo) item.set('KeyRecPhotoFilePath', photo);
   }
 }

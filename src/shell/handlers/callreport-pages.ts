@@ -192,7 +192,7 @@ async function storemanagersignature(shell: AppRouter, crid: string, sjaid: stri
 
 async function keyrecpo(shell: AppRouter, crid: string, sjaid: string) {
   reportChild('keyrecpo', crid, sjaid);
-  const { KeyRecPOView, ...loaders } = await coming('KeyRecPOView');
+  const { KeyRecPOView, ...loaders } = await import('../../views/assembly/keyrecpo');
   await showChild(shell, loaders, { crid, sjaid }, (model, sja, data?: { signature: SignatureModel }) => {
     return new KeyRecPOView({ model, sja, signature: holdManagerSignature(model, sjaid, data?.signature) });
   });

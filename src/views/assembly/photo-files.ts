@@ -1,4 +1,6 @@
+import { chooseFile } from '../../device/chosen-files';
 import type { Address } from '../../device/files';
+import { isApp } from '../../device/platform';
 import { MLKit } from '../../device/plugins';
 import { path } from '../../lib/address';
 import { clock } from '../../lib/clock';
@@ -10,30 +12,43 @@ import type { CallReportModel } from '../../models/callreport';
 import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
 import { tellDeviceFailure } from '../../services/device-failure';
 import { downloadAndReturnDownloadedPath } from '../../services/download';
+import { settleLocationPrompt } from '../../services/location-prompt';
 import { sendWaitingPhotos, type WaitingPhoto } from '../../services/photo-run';
-import type { PhotoCaptureOptions } from '../../services/photos';
+import { getCameraPhoto, getGalleryPhoto, type PhotoCaptureOptions } from '../../services/photos';
 
-/** Photos of serial numbers are wanted as large as text needs to be read. */
-export const AssemblyPhotoCapturePixels = 2000;
+/** Text needs large photos to be read. */
+const AssemblyPhotoCapturePixels = 2000;
 const DEFAULT_PIXELS = 1200;
 /** What a browser lets the user choose; the web service judges the file. */
-export const PHOTO_TYPES = 'image/jpeg,image/heic,image/heif';
+const PHOTO_TYPES = 'image/jpeg,image/heic,image/heif';
 
 /** Each kind of photo has a folder of its name among the application's data. */
 export type AssemblyPhotoKind = 'SerialNumber' | 'KeyRecPO';
+export type PhotoSource = 'camera' | 'gallery';
 
-export const captureOptions = (kind: AssemblyPhotoKind): PhotoCaptureOptions => ({
-  targetType: kind,
-  path: kind,
-  quality: 100,
-});
+/**
+ * Asks for a photo. A browser answers with the chosen file, under the name by which it is uploaded; a device tells of
+ * the photo by an event, which also comes after a restart.
+ */
+export async function takePhoto(kind: AssemblyPhotoKind, key: string, source: PhotoSource) {
+  if (!isApp()) return chooseFormData(key);
+  const options: PhotoCaptureOptions = { targetType: kind, path: kind, quality: 100 };
+  if (source === 'camera') await settleLocationPrompt();
+  const capture = source === 'camera' ? getCameraPhoto : getGalleryPhoto;
+  await capture(`${source}_${key}`, AssemblyPhotoCapturePixels, options);
+  return undefined;
+}
 
-/** A photo chosen in a browser, under the name by which it is uploaded. */
-export function toPhotoForm(identifier: string, file: File) {
+async function chooseFormData(key: string) {
+  const file = await chooseFile(PHOTO_TYPES);
+  if (!file) return undefined;
   const form = new FormData();
-  form.set(`image_${identifier}`, file);
+  form.set(`image_${key}`, file);
   return form;
 }
+
+/** What the photo of a button belongs to. */
+export const keyOfButton = (button: string) => button.slice(button.indexOf('_') + 1);
 
 export const chosenFile = (form?: FormData | null) => form?.values().next().value as File | undefined;
 
@@ -56,8 +71,6 @@ export async function readPhotoText(photo: Address, text: string, parentPopup?: 
     return undefined;
   }
 }
-
-export type PhotoSource = 'camera' | 'gallery';
 
 interface AssemblyPhotoRun {
   kind: AssemblyPhotoKind;

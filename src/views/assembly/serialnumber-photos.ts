@@ -1,4 +1,3 @@
-import { chooseFile } from '../../device/chosen-files';
 import type { Address } from '../../device/files';
 import { isApp } from '../../device/platform';
 import { sameKey } from '../../lib/address';
@@ -7,18 +6,8 @@ import { LocalizedStrings } from '../../nls/localized-strings';
 import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { format } from '../../services/format';
-import { settleLocationPrompt } from '../../services/location-prompt';
-import { getCameraPhoto, getGalleryPhoto } from '../../services/photos';
 import { AssemblyPhotoDialog, type AssemblyPhotoResult } from './assemblyphoto-dialog';
-import {
-  AssemblyPhotoCapturePixels,
-  captureOptions,
-  chosenFile,
-  PHOTO_TYPES,
-  type PhotoSource,
-  sendAssemblyPhotos,
-  toPhotoForm,
-} from './photo-files';
+import { chosenFile, keyOfButton, type PhotoSource, sendAssemblyPhotos, takePhoto } from './photo-files';
 import type { SerialNumberPage } from './serialnumber';
 
 /** As they stand on labels, and as the reader takes them for. */
@@ -32,28 +21,19 @@ const isOnlyShown = ({ disabled }: SerialNumberPage, detail: AssemblyItemDetail)
 export async function getSerialPhoto(page: SerialNumberPage, detail: AssemblyItemDetail, source: PhotoSource) {
   reportButton('SerialNumber', 'GetSerialPhoto', `AssemblyItemDetailNo=${detail.PK}.`);
   if (AssemblyItemDetailHasPhoto(detail) || isOnlyShown(page, detail)) await openAssemblyPhotoDialog(page, detail);
-  else await takePhoto(page, detail, source);
+  else await takeSerialPhoto(page, detail, source);
 }
 
-/** The device tells of the photo by an event, which also comes after a restart. */
-async function takePhoto(page: SerialNumberPage, detail: AssemblyItemDetail, source: PhotoSource) {
-  if (!isApp()) return chooseSerialPhoto(page, detail);
-  const options = captureOptions('SerialNumber');
-  if (source === 'gallery') return void getGalleryPhoto(`gallery_${detail.PK}`, AssemblyPhotoCapturePixels, options);
-  await settleLocationPrompt();
-  await getCameraPhoto(`camera_${detail.PK}`, AssemblyPhotoCapturePixels, options);
-}
-
-async function chooseSerialPhoto(page: SerialNumberPage, detail: AssemblyItemDetail) {
-  const file = await chooseFile(PHOTO_TYPES);
-  if (!file) return;
-  detail.FormData = toPhotoForm(detail.PK, file);
+async function takeSerialPhoto(page: SerialNumberPage, detail: AssemblyItemDetail, source: PhotoSource) {
+  const chosen = await takePhoto('SerialNumber', detail.PK, source);
+  if (!chosen) return;
+  detail.FormData = chosen;
   showNewPhoto(page, detail);
 }
 
 /** The number of the former photo goes with it; one whose photo could not be sent is still right. */
 export function mobileSerialPhotoCaptured(page: SerialNumberPage, button: string, PhotoFilePath: Address) {
-  const detail = page.details.find(({ PK }) => sameKey(PK, button.slice(button.indexOf('_') + 1)));
+  const detail = page.details.find(({ PK }) => sameKey(PK, keyOfButton(button)));
   if (!detail) return;
   if (!detail.isSNPhotoUploadFailed) detail.SerialNumber = '';
   Object.assign(detail, { PhotoFilePath, PhotoNo: null, isSNPhotoUploadFailed: false });
@@ -86,8 +66,8 @@ async function openAssemblyPhotoDialog(page: SerialNumberPage, detail: AssemblyI
   page.openPhoto = undefined;
   if (page.disabled || !result) return;
   page.serialChanged(detail, result.newSerialNumber);
-  if (result.action === 'getCameraPhoto') await takePhoto(page, detail, 'camera');
-  if (result.action === 'getGalleryPhoto') await takePhoto(page, detail, 'gallery');
+  if (result.action === 'getCameraPhoto') await takeSerialPhoto(page, detail, 'camera');
+  if (result.action === 'getGalleryPhoto') await takeSerialPhoto(page, detail, 'gallery');
 }
 
 /** Uploads the new photos; offline they wait on the device. False when one failed, and the user has been told. */

@@ -8,6 +8,7 @@ import {
 } from '../../models/assembly-item-details';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
+import photoButtons from './photo-buttons.tpl';
 import type { SerialNumberPage } from './serialnumber';
 import { getSerialPhoto } from './serialnumber-photos';
 import { describeReason, getJustificationReason, isBlankJustified, justifiedType } from './serialnumber-reason';
@@ -21,27 +22,14 @@ function reason(page: SerialNumberPage, detail: AssemblyItemDetail) {
   return html`<button class=${isMissing ? 'plain reason error' : 'plain reason'} @click=${ask}>${text}</button>`;
 }
 
-function photoButtons(page: SerialNumberPage, detail: AssemblyItemDetail, label: string) {
-  const { EvidenceView_Camera, EvidenceView_Gallery, AssemblyPhotoDialog_PhotoDataMissing } = texts();
-  const hasPhoto = AssemblyItemDetailHasPhoto(detail);
-  const mark = hasPhoto ? texts().SerialNumberView_AssemblyPhotoDialog_Title : AssemblyPhotoDialog_PhotoDataMissing;
-  const hasGallery = isApp() && (!page.disabled || detail.isSNPhotoUploadFailed);
-  const gallery = html`
-    <button
-      id="gallery_${detail.PK}"
-      class="plain"
-      aria-label="${EvidenceView_Gallery}, ${label}"
-      @click=${() => getSerialPhoto(page, detail, 'gallery')}
-    >${icon('image')}</button>`;
-  return html`
-    <button
-      id="camera_${detail.PK}"
-      class="plain"
-      aria-label="${EvidenceView_Camera}, ${label}: ${mark}"
-      @click=${() => getSerialPhoto(page, detail, 'camera')}
-    >${icon('camera')}<span class=${hasPhoto ? 'mark' : 'mark error'}>${icon(hasPhoto ? 'done' : 'failed')}</span></button>
-    ${hasGallery ? gallery : nothing}`;
-}
+const photo = (page: SerialNumberPage, detail: AssemblyItemDetail, label: string) =>
+  photoButtons({
+    key: detail.PK,
+    label,
+    hasPhoto: AssemblyItemDetailHasPhoto(detail),
+    hasGallery: isApp() && (!page.disabled || detail.isSNPhotoUploadFailed === true),
+    take: source => getSerialPhoto(page, detail, source),
+  });
 
 function numberField(page: SerialNumberPage, detail: AssemblyItemDetail, label: string) {
   const change = ({ target }: Event) => page.serialChanged(detail, (target as HTMLInputElement).value);
@@ -73,7 +61,7 @@ function getSerialNumberHtml(page: SerialNumberPage, detail: AssemblyItemDetail,
       </div>
       <div class="unit">
         ${page.disabled ? html`<span class="grow">${number}</span>` : numberField(page, detail, label)}
-        ${photoButtons(page, detail, label)} ${page.disabled ? nothing : remove}
+        ${photo(page, detail, label)} ${page.disabled ? nothing : remove}
       </div>
     </li>`;
 }

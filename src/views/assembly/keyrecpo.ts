@@ -1,0 +1,209 @@
+import { isApp } from '../../device/platform';
+import { sameKey } from '../../lib/address';
+import { groupBy } from '../../lib/group';
+import type { Popup } from '../../lib/popups';
+import { AppModel } from '../../models/app';
+import { AppStateModel } from '../../models/appstate';
+import { getAssemblyItemSkuTypeGroupKey } from '../../models/assembly-item';
+import { AssemblyItemCollection } from '../../models/assembly-item-collection';
+import type { SJAModel } from '../../models/assignment';
+import type { CallReportModel } from '../../models/callreport';
+import { SignatureModel } from '../../models/signature';
+import type { ValidationMessage } from '../../models/validation-message';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
+import { application } from '../../services/application';
+import { EventDispatcher } from '../../services/event-dispatcher';
+import { load } from '../../services/load';
+import { MessageBox } from '../../services/message-box';
+import { pages } from '../../services/screen';
+import { isRefusalPage } from '../common/leave-unsaved';
+import { PageView } from '../common/page';
+import { resetModelDirty } from '../common/recovery';
+import { validate } from '../common/validation-dialog';
+import { AssemblyItemTableView } from './assemblyitem-table';
+import './keyrecpo.css';
+import template from './keyrecpo.tpl';
+import { mobileKeyRecPhotoCaptured, saveKeyRecPhotos } from './keyrecpo-photos';
+import { type AssemblyPageOptions, copyItems, fetchWorkOrder } from './work-order';
+
+export async function getLoadData(options: AssemblyPageOptions) {
+  const data = await getViewData(options);
+  const model = data && (await fetchWorkOrder(options, 'KeyRec&PO (getModelData)'));
+  return model && { model, data };
+}
+
+/** The store manager's signature, which is only shown: offline it may not be at hand. */
+export async function getViewData({ crid, sjaid }: AssemblyPageOptions, model?: CallReportModel) {
+  const held: unknown = sameKey(model?.id, crid) && model?.get('Signature');
+  if (held instanceof SignatureModel && sameKey(held.id, sjaid)) return { signature: held };
+  const signature = new SignatureModel({ firstPK: sjaid });
+  const answer = await load(
+    () => (AppModel.get('OnlineState') ? signature.fetch() : signature.fetch().catch(() => signature)),
+    {
+      objectName: 'KeyRec&PO (getViewData)',
+      data: `SJA: ${sjaid}`,
+      whatHappened: 'An error occurred while fetching Signature.',
+    },
+  );
+  return answer ? { signature } : undefined;
+}
+
+type NumberName = 'KeyRec' | 'PurchaseOrderID';
+
+interface KeyRecPOOptions {
+  model: CallReportModel;
+  sja: SJAModel;
+  signature: SignatureModel;
+}
+
+/** The retailer's numbers for the assembled items. They are saved with the call report, only their photos at once. */
+export class KeyRecPOView extends PageView {
+  override headerConfig = {
+    title: LocalizedStrings.MobileClient_Views.KeyRecPOView_POKeyRecHeader,
+    backBtn: true,
+    menuBtn: false,
+    mailBtn: false,
+  };
+  readonly model: CallReportModel;
+  readonly sja: SJAModel;
+  readonly signature: SignatureModel;
+  readonly assemblyItems: AssemblyItemCollection;
+  readonly disabled: boolean;
+  readonly tables: AssemblyItemTableView[];
+  isSavingKeyRecPO = false;
+  /** The photo, or the choice of a number from its words. */
+  dialog?: Popup;
+
+  constructor({ model, sja, signature }: KeyRecPOOptions) {
+    super();
+    this.model = model;
+    this.sja = sja;
+    this.signature = signature;
+    this.assemblyItems = model.get('AssemblyItems') ?? new AssemblyItemCollection();
+    this.disabled = sja.get('Status') === 'Completed';
+    this.tables = this.#createTables();
+    const OriginalAssemblyItems = model.get('OriginalAssemblyItems') ?? copyItems(this.assemblyItems);
+    model.set({ OriginalAssemblyItems }, { silent: true });
+    this.listenTo(this.assemblyItems, 'change', () => {
+      model.set('HasKeyRecPOChanges', true);
+      this.update();
+    });
+    this.listenTo(EventDispatcher, 'photo_captured', (photo, button, { targetType }) => {
+      if (targetType === 'KeyRecPO') void mobileKeyRecPhotoCaptured(this, button, photo);
+    });
+  }
+
+  /** Of copies: the numbers that are typed change nothing in them. */
+  #createTables() {
+    const items = copyItems(this.assemblyItems);
+    const kinds = [
+      { skuType: 'General' as const, members: items.filter(({ IsExpense }) => IsExpense === false) },
+      { skuType: 'Expense' as const, members: items.filter(({ IsExpense }) => IsExpense !== false) },
+    ];
+    return kinds
+      .filter(({ members }) => members.length)
+      .map(({ skuType, members }) => {
+        const table = new AssemblyItemTableView({ collection: new AssemblyItemCollection(members), skuType });
+        table.render();
+        return this.own(table);
+      });
+  }
+
+  /** The departments, and last the expense items. */
+  get groups() {
+    const { KeyRecPOView_ExpenseAssemblyHeader } = LocalizedStrings.MobileClient_Views;
+    const groups = [...groupBy(this.assemblyItems, getAssemblyItemSkuTypeGroupKey)].map(([key, [first]]) => ({
+      key,
+      first,
+      label: key === 'expense' ? KeyRecPOView_ExpenseAssemblyHeader : (first.get('RetailerDeptDescription') ?? ''),
+    }));
+    const rank = ({ key }: { key: string }) => Number(key === 'expense');
+    return groups.sort((a, b) => rank(a) - rank(b) || a.label.localeCompare(b.label));
+  }
+
+  getSkuTypeGroupModels(key: string) {
+    return this.assemblyItems.models.filter(item => getAssemblyItemSkuTypeGroupKey(item) === key);
+  }
+
+  render() {
+    this.update();
+    this.trigger('ListenToModel');
+  }
+
+  update() {
+    this.draw(template(this));
+  }
+
+  keyRecPO_changed(key: string, name: NumberName, value: string) {
+    for (const item of this.getSkuTypeGroupModels(key)) {
+      if ((item.get(name) ?? '') !== value) item.set(name, value);
+    }
+  }
+
+  /** Ignored while it runs. */
+  async btnDone_clicked() {
+    if (this.isSavingKeyRecPO) return;
+    reportButton('KeyRecPO', 'OK');
+    this.isSavingKeyRecPO = true;
+    let isDone = false;
+    try {
+      isDone = (await this.#validateKeyRecPO()) && (await saveKeyRecPhotos(this));
+    } finally {
+      this.isSavingKeyRecPO = false;
+    }
+    if (isDone) this.#saveKeyRecPO();
+  }
+
+  async #validateKeyRecPO() {
+    const messages: ValidationMessage[] = [];
+    this.assemblyItems.beforeUpdate(messages);
+    return !messages.length || validate(messages, { record: this.sja });
+  }
+
+  /** Leaves the numbers to the call report's own save. */
+  #saveKeyRecPO() {
+    const { model, sja } = this;
+    model.changedAfterFetch = true;
+    sja.set('IsBeingSaved', true, { silent: true });
+    model.set('HasKeyRecPOChanges', false, { silent: true });
+    application.VUVeruda.back();
+  }
+
+  onNavigate(fragment: string) {
+    if (this.dialog) {
+      this.dialog.close();
+      return false;
+    }
+    // An upload that was refused leads away while its run is still ending.
+    if (this.isSavingKeyRecPO && !isRefusalPage(fragment)) return false;
+    if (!this.disabled && this.model.get('HasKeyRecPOChanges')) {
+      const names = ['onNavigate', 'KeyRecPO', 'Changes pending, cancelling navigate and updating'];
+      reportAppActionLog(ActionLevel.button, names);
+      void this.#askToDiscard();
+      return false;
+    }
+    this.#release();
+    return true;
+  }
+
+  async #askToDiscard() {
+    const { DiscardChangesHeader, DiscardChangesPrompt } = LocalizedStrings.MobileClient_Literals;
+    const options = { ShowDiscardChangesButton: true };
+    const isDiscarded = await MessageBox.confirm(DiscardChangesHeader, DiscardChangesPrompt, options);
+    if (!isDiscarded || pages.currentPageView !== this) return;
+    this.assemblyItems.reset(this.model.get('OriginalAssemblyItems'));
+    this.#release();
+    application.VUVeruda.back();
+  }
+
+  /** The call report goes on without what only this page needs, also after a restart. */
+  #release() {
+    const { model } = this;
+    this.trigger('StopListeningToModel');
+    model.unset('OriginalAssemblyItems', { silent: true });
+    model.unset('HasKeyRecPOChanges', { silent: true });
+    if (!model.changedAfterFetch) resetModelDirty();
+    else if (isApp()) AppStateModel.set('CurrentViewModel', model as never);
+  }
+}
