@@ -1,4 +1,4 @@
-import { type LocalTime, plusDays } from '../local-time.ts';
+import { plusDays, shown } from '../local-time.ts';
 import { type Address, addressAt } from './places.ts';
 import { table } from './world.ts';
 
@@ -12,7 +12,8 @@ export interface Store {
   phone: string;
   manager: string;
   BitmapName: 'IconStoreOpen' | 'IconStoreClosed' | 'IconStoreFuture';
-  LastVisit: LocalTime;
+  /** As people read it. */
+  LastVisit: string;
 }
 
 /** One for nearly every letter, so that the pickers have something to jump to. */
@@ -68,7 +69,7 @@ export const stores = table<Store>(
         phone: `555-01${String(index % 100).padStart(2, '0')}`,
         manager: MANAGERS[index % MANAGERS.length],
         BitmapName: closed ? 'IconStoreClosed' : 'IconStoreOpen',
-        LastVisit: plusDays(world.madeAt, -3 - (index % 40)),
+        LastVisit: shown(plusDays(world.madeAt, -3 - (index % 40)), 'MM/DD/YYYY'),
       };
     }),
 );

@@ -1,10 +1,9 @@
 import { sameKey } from '../../lib/address';
-import { clock } from '../../lib/clock';
-import { FailedResponse } from '../../lib/http';
+import { onceATurn } from '../../lib/once-a-turn';
 import { AppModel } from '../../models/app';
-import { SJAModel } from '../../models/assignment';
+import type { SJAModel } from '../../models/assignment';
 import { JobInfoModel, type StoreInfoModel } from '../../models/information';
-import { TimeCollection } from '../../models/time-collection';
+import type { TimeCollection } from '../../models/time-collection';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { disposeAddAssignmentData } from '../../services/abandoned-work';
 import { reportButton } from '../../services/app-action-log';
@@ -12,9 +11,7 @@ import { application } from '../../services/application';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { FormatSystemDate, FormatSystemDateTime, format } from '../../services/format';
 import { LatestRequest } from '../../services/latest-request';
-import { load } from '../../services/load';
 import { MessageBox } from '../../services/message-box';
-import { callService } from '../../services/web-service';
 import { promptDiscardChanges } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
 import { WorkTimeView } from '../common/worktime';
@@ -34,31 +31,7 @@ import { PasteTDLinxIDsView } from './paste-tdlinxids';
 import { SelectJobView } from './select-job';
 import { SelectStoreView } from './select-store';
 
-const fetchDay = (begindatetime: string) =>
-  callService('POST', 'rescheduletimecollection/', { body: { begindatetime, employeeno: ownNumber() } });
-
-export async function getLoadData({ Begindate }: { Begindate: string | null }) {
-  if (!ownNumber()) throw new FailedResponse(401, 'Nobody is logged in'); // the route asks for a login, and runs again
-  const model = new SJAModel({ BeginDate: Begindate ?? '' });
-  const isPrepared = await load(
-    async () => {
-      await callService('POST', 'addassignment/');
-      return true;
-    },
-    {
-      objectName: 'AddAssignment (getLoadData)',
-      whatHappened: 'An error occurred while fetching AddAssignment.',
-    },
-  );
-  if (!isPrepared) return undefined;
-  if (!Begindate) return { model };
-  const day = await load(() => fetchDay(Begindate), {
-    objectName: 'Assignment (onChange)',
-    whatHappened: 'An error occurred while populating the add assignment time collection',
-    stays: true,
-  });
-  return day ? { model, data: new TimeCollection(day as object) } : undefined;
-}
+export { getLoadData } from './add-assignment-load';
 
 interface AddAssignmentOptions {
   sjamodel: SJAModel;
@@ -88,7 +61,7 @@ export class AddassignmentView extends PageView {
   readonly worktimeView: WorkTimeView;
   readonly schedule = this.own(new DayScheduleView('', { ...NO_CHANGES, AllowSkipCancel: false }));
   #requestedRoute = '';
-  #isScheduleDue = false;
+  readonly #refreshSchedule = onceATurn(() => this.#showSchedule());
   readonly #jobChoice = this.own(new LatestRequest());
   readonly #check = this.own(new LatestRequest());
 
@@ -135,19 +108,14 @@ export class AddassignmentView extends PageView {
   onChange(keepsTimes: boolean) {
     this.isModelDirty = true;
     if (keepsTimes) this.sjamodel.changedAfterFetch = true;
-    void this.#showSchedule();
+    if (!this.sjamodel.get('BeginDate')) this.schedule.clear();
+    else if (AppModel.get('OnlineState')) void this.#refreshSchedule();
   }
 
-  /** Several changes at once are one request, for the day that is left then. */
-  async #showSchedule() {
-    if (!this.sjamodel.get('BeginDate')) return this.schedule.clear();
-    if (this.#isScheduleDue || !AppModel.get('OnlineState')) return;
-    this.#isScheduleDue = true;
-    await clock.wait(0);
-    this.#isScheduleDue = false;
+  #showSchedule() {
     const day = this.sjamodel.get('BeginDate');
     if (!day || !this.el.isConnected) return;
-    await this.schedule.fetch({
+    void this.schedule.fetch({
       begindatetime: FormatSystemDate(day),
       employeeno: ownNumber(),
       ...endsAtCalendar('onChange', 'An error occurred while selecting/changing Job and Store.'),

@@ -12,7 +12,7 @@ export default (picker: PasteTDLinxIDsView) => {
       placeholder="Paste IDs Here"
       aria-label=${title}
       ?hidden=${picker.isValidated}
-      @input=${picker.pastedTDLinxIDS}
+      @input=${picker.pasted}
     ></textarea>`;
   const rows = picker.storeInfo.map(
     store => html`<li class="row">${storeCard(store, `TDLinxID: ${store.get('TDLinxID')}`)}</li>`,

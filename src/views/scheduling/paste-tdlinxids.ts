@@ -1,3 +1,4 @@
+import { onceATurn } from '../../lib/once-a-turn';
 import { type StoreInfo, StoreInfoModel } from '../../models/information';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { format } from '../../services/format';
@@ -33,6 +34,9 @@ export class PasteTDLinxIDsView extends StorePickerView {
   pastedContents = '';
   /** The stores of the last paste are listed, and nothing more can be pasted. */
   isValidated = false;
+
+  /** Some keyboards put in a long text piece by piece. */
+  readonly pasted = onceATurn(() => void this.pastedTDLinxIDS());
 
   protected drawContent() {
     this.draw(template(this));

@@ -1,0 +1,32 @@
+import { FailedResponse } from '../../lib/http';
+import { SJAModel } from '../../models/assignment';
+import { TimeCollection } from '../../models/time-collection';
+import { load } from '../../services/load';
+import { callService } from '../../services/web-service';
+import { ownNumber } from './add-assignment-requests';
+
+const fetchDay = (begindatetime: string) =>
+  callService('POST', 'rescheduletimecollection/', { body: { begindatetime, employeeno: ownNumber() } });
+
+export async function getLoadData({ Begindate }: { Begindate: string | null }) {
+  if (!ownNumber()) throw new FailedResponse(401, 'Nobody is logged in'); // the route asks for a login, and runs again
+  const model = new SJAModel({ BeginDate: Begindate ?? '' });
+  const isPrepared = await load(
+    async () => {
+      await callService('POST', 'addassignment/');
+      return true;
+    },
+    {
+      objectName: 'AddAssignment (getLoadData)',
+      whatHappened: 'An error occurred while fetching AddAssignment.',
+    },
+  );
+  if (!isPrepared) return undefined;
+  if (!Begindate) return { model };
+  const day = await load(() => fetchDay(Begindate), {
+    objectName: 'Assignment (onChange)',
+    whatHappened: 'An error occurred while populating the add assignment time collection',
+    stays: true,
+  });
+  return day ? { model, data: new TimeCollection(day as object) } : undefined;
+}
