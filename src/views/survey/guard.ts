@@ -11,21 +11,22 @@ import type { SurveyView } from './survey';
 
 export function mayLeave(page: SurveyView, fragment: string) {
   commitTyping(page.el);
-  if (page.disabled || page.doneSaving || !page.surveyChangesPending()) {
-    leave(page);
-    return true;
-  }
-  if (isRefusalPage(fragment)) {
+  const isPending = !page.disabled && !page.isGivenUp && page.surveyChangesPending();
+  if (isPending && isRefusalPage(fragment)) {
     if (popups.open instanceof PhotoViewerDialog) popups.open.close();
     void askToLeaveUnsaved(fragment, () => {
-      page.doneSaving = true;
+      page.isGivenUp = true;
     });
-  } else {
+    return false;
+  }
+  if (isPending && !page.doneSaving) {
     const detail = 'Changes pending, cancelling navigate and updating';
     reportAppActionLog(ActionLevel.button, ['onNavigate', 'Survey', detail]);
     void clock.wait(0).then(() => finish(page));
+    return false;
   }
-  return false;
+  leave(page);
+  return true;
 }
 
 const wasUnchanged = () => isApp() && AppStateModel.get('OriginalModelDirty') === false;

@@ -1,15 +1,11 @@
 import { isApp } from '../../device/platform';
 import { sameKey } from '../../lib/address';
-import { clock } from '../../lib/clock';
 import { Emitter } from '../../lib/emitter';
 import { type Key, recordStore } from '../../lib/record-store';
 import type { QandAModel } from '../../models/question';
 import type { SurveyModel } from '../../models/survey';
 
 const STORE = 'Answers';
-/** One edit raises several notices. */
-const GATHER_MS = 500;
-
 /** An answer that was given on the survey page and not yet handed to the call report. */
 interface KeptAnswer {
   survey: Key;
@@ -31,10 +27,7 @@ export function putBackAnswers(survey: SurveyModel, kept: readonly KeptAnswer[])
   return own.length > 0;
 }
 
-/**
- * Writes each answer on its own soon after it was given: a copy of all questions at every edit would hold up the
- * typing.
- */
+/** Writes each answer on its own, with every key: a copy of all questions would hold up the typing. */
 export class AnswerKeeper extends Emitter {
   readonly #changed = new Map<QandAModel, Key>();
 
@@ -47,11 +40,11 @@ export class AnswerKeeper extends Emitter {
   }
 
   #gather(entry: QandAModel, survey?: Key | null) {
-    if (!this.#changed.size) void clock.wait(GATHER_MS).then(() => this.keep());
+    if (!this.#changed.size) queueMicrotask(() => this.#keep()); // one edit raises several notices
     this.#changed.set(entry, survey as Key);
   }
 
-  keep() {
+  #keep() {
     for (const [entry, survey] of this.#changed) {
       const { SurveyQuestionNo, Answer } = entry.attributes;
       void recordStore.put(STORE, { survey, SurveyQuestionNo, Answer }, `${survey} ${SurveyQuestionNo}`);

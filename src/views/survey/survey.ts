@@ -71,10 +71,11 @@ export class SurveyView extends PageView {
   /** The extra tasks in order, the visit's own questions last. */
   readonly listViews: QandAListView[];
   readonly validation: ValidationBar;
-  readonly keeper: AnswerKeeper;
   stickyHeader?: StickyHeaderView;
   /** Whoever leaves now loses nothing. */
   doneSaving = false;
+  /** The user rather leaves than keeps the answers. */
+  isGivenUp = false;
   isSaving = false;
   readonly #showProgress = throttle(() => this.update(), PROGRESS_PAUSE_MS);
 
@@ -98,7 +99,7 @@ export class SurveyView extends PageView {
       entry.get('Answer').set('IsReadOnly', this.isLocked, { silent: true });
     }
     this.listViews = this.#createLists();
-    this.keeper = this.own(new AnswerKeeper(this.listViews.map(list => list.model)));
+    this.own(new AnswerKeeper(this.listViews.map(list => list.model)));
     this.validation = this.own(new ValidationBar(this));
     this.#listen();
   }
@@ -134,10 +135,7 @@ export class SurveyView extends PageView {
       this.#begin();
     });
     // The system may end a hidden application, and what is being typed is no answer yet.
-    const keepTyping = () => {
-      commitTyping(this.el);
-      this.keeper.keep();
-    };
+    const keepTyping = () => commitTyping(this.el);
     document.addEventListener('visibilitychange', keepTyping);
     this.own({ remove: () => document.removeEventListener('visibilitychange', keepTyping) });
   }
