@@ -6,6 +6,8 @@ export const loadOfflinePages = () =>
   Promise.allSettled([
     import('../assembly/addassemblywork'),
     import('../assembly/assemblywork'),
+    import('../assembly/keyrecpo'),
+    import('../assembly/serialnumber'),
     import('../calendar/calendar-page'),
     import('../callreport/admin'),
     import('../callreport/callreport'),
