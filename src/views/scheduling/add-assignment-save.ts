@@ -1,15 +1,12 @@
-import { AppModel } from '../../models/app';
 import { EmployeeInfoModel } from '../../models/information';
-import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { ask } from '../../services/ask';
-import { format } from '../../services/format';
-import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
 import type { AddassignmentView } from './add-assignment';
 import { endsAtCalendar, ownNumber } from './add-assignment-requests';
 import { saveConfirmed } from './confirmed-save';
+import { tellOffGrid } from './off-grid';
 
 const reportSave = (kind: string) => reportButton(kind, `${kind} - Save`, `EmployeeNo=${ownNumber()}. `);
 
@@ -46,9 +43,7 @@ export async function scheduleAssignment(page: AddassignmentView) {
   reportSave('Schedule Assignment');
   const { BeginTime } = page.sjamodel.attributes;
   if (BeginTime && !page.sjamodel.isTimeIntervalValid(BeginTime)) {
-    const text = LocalizedStrings.MobileClient_Views.CallreportViewValidate_BeginTimeViolatesTimeInterval;
-    const { ValidationErrors } = LocalizedStrings.MobileClient_Literals;
-    await MessageBox.tell(ValidationErrors, format(text, AppModel.get('TimeInterval')));
+    await tellOffGrid();
     return false;
   }
   const employee = new EmployeeInfoModel({ PK: ownNumber() });

@@ -8,11 +8,11 @@ import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { ask } from '../../services/ask';
-import { format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
 import { AssistedSchedulingView } from './assisted-scheduling';
 import { saveConfirmed } from './confirmed-save';
+import { tellOffGrid } from './off-grid';
 import { ReassignDialog } from './reassign-dialog';
 import type { RescheduleDialog } from './reschedule';
 
@@ -43,12 +43,6 @@ function isOnTimeGrid(sja: SJAModel) {
   const { BeginDate, BeginTime } = sja.attributes;
   if (!BeginDate || !AppModel.get('TimeInterval')) return true;
   return Boolean(BeginTime) && sja.isTimeIntervalValid(BeginTime);
-}
-
-function tellOffGrid() {
-  const { CallreportViewValidate_BeginTimeViolatesTimeInterval: text } = LocalizedStrings.MobileClient_Views;
-  const header = LocalizedStrings.MobileClient_Literals.ValidationErrors;
-  return MessageBox.tell(header, format(text, AppModel.get('TimeInterval')));
 }
 
 /** True when the employee lacks a skill that the job needs. */
