@@ -7,7 +7,6 @@ import { DocumentCollection } from '../../models/document';
 import { EvidenceCollection } from '../../models/evidence';
 import { SignatureModel } from '../../models/signature';
 import { TimeCollection } from '../../models/time-collection';
-import { coming } from '../../views/shell/coming';
 import type { AppRouter } from '../app-router';
 import { ModelListener } from '../model-listener';
 import { getViewData, type PageLoaders, type ShownPage } from '../page-loading';
@@ -183,10 +182,10 @@ async function serialnumber(
 
 async function storemanagersignature(shell: AppRouter, crid: string, sjaid: string) {
   reportChild('storemanagersignature', crid, sjaid);
-  const { StoreManagerSignatureDialog, ...loaders } = await coming('StoreManagerSignatureDialog');
+  const { StoreManagerSignatureDialog, ...loaders } = await import('../../views/assembly/storemanagersignature');
   await showChild(shell, loaders, { crid, sjaid }, (callReport, sja, data?: { Signature: SignatureModel }) => {
-    const held = holdManagerSignature(callReport, sjaid, data?.Signature);
-    return new StoreManagerSignatureDialog({ callReport, sja, signature: held });
+    holdManagerSignature(callReport, sjaid, data?.Signature);
+    return new StoreManagerSignatureDialog({ callReport, sja });
   });
 }
 

@@ -3,6 +3,7 @@ import { View } from '../../lib/view';
 import type { AssemblyItemModel } from '../../models/assembly-item';
 import { type AssemblyItemCollection, roundToCents } from '../../models/assembly-item-collection';
 import { LocalizedStrings } from '../../nls/localized-strings';
+import './assembly.css';
 import template from './assemblyitem-table.tpl';
 
 interface AssemblyItemTableOptions {

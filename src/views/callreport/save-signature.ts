@@ -3,7 +3,6 @@ import { sameKey } from '../../lib/address';
 import { clock } from '../../lib/clock';
 import type { Json } from '../../lib/plain';
 import { type Key, recordStore } from '../../lib/record-store';
-import type { SJAModel } from '../../models/assignment';
 import type { SignatureModel } from '../../models/signature';
 import { errorMessage, type ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
@@ -16,18 +15,18 @@ import { sendChange } from '../common/send-change';
 import { isSigOutsideOfBox } from '../common/signature-pad';
 import { validate } from '../common/validation-dialog';
 import { whileSaving } from '../common/while-saving';
-import type { SignatureView } from './signature';
+import type { SigningPage } from './signing-page';
 
 const SIGNED = { HasSignature: true, HasEvidence: true };
 const UNSIGNED = { FirstName: null, LastName: null, Comments: null, Signature: null, SendToEmailAddress: null };
 
-const dataOf = ({ sjaid }: SignatureView) => `SJA: ${sjaid}`;
+const dataOf = ({ sjaid }: SigningPage) => `SJA: ${sjaid}`;
 
 /** Submit: what is sent is a copy, so that the page stays as it is until the signature is stored. */
-export function validateSignature(page: SignatureView) {
+export function validateSignature(page: SigningPage) {
   return whileSaving(page, async () => {
     page.trigger('StopListeningToModel');
-    reportButton('Signature', 'Save - validateSignature');
+    reportButton(page.kind.place, 'Save - validateSignature');
     const signature = compose(page);
     const messages = check(page, signature);
     if (messages.length) await validate(messages, { record: signature });
@@ -35,21 +34,20 @@ export function validateSignature(page: SignatureView) {
   });
 }
 
-function compose({ signature, pad, collection }: SignatureView) {
+function compose({ signature, pad, kind, assignmentNos }: SigningPage) {
   const copy = signature.clone();
   if (IsSVGSignatureSupported()) copy.set('Signature', pad.getSignature());
   if (copy.get('ManagerNotAvailable')) copy.set(UNSIGNED);
   const now = clock.now();
-  const chosen = collection.models.filter(time => (time as SJAModel).get('selected') === true);
   return copy.set({
-    Type: 'Survey',
-    AssignmentNos: chosen.map(time => time.id as Key),
+    Type: kind.Type,
+    AssignmentNos: assignmentNos,
     SubmitDateTimeLocal: FormatOffsetDateTime(now),
     SubmitDateTimeUTC: now.toISOString().replace(/\..*/, '+00:00'),
   });
 }
 
-function check({ pad }: SignatureView, signature: SignatureModel) {
+function check({ pad }: SigningPage, signature: SignatureModel) {
   const messages: ValidationMessage[] = [];
   if (!signature.get('ManagerNotAvailable') && isSigOutsideOfBox(pad.getSignature(), pad.maxX, pad.maxY)) {
     const text = LocalizedStrings.MobileClient_Views.Signature_Validation_SignatureOutsideBox;
@@ -65,7 +63,7 @@ function confirmSaveSig() {
   return MessageBox.confirm(SignatureView_ConfirmTitle, SignatureView_txtConfirm);
 }
 
-async function saveSignature(page: SignatureView, signature: SignatureModel) {
+async function saveSignature(page: SigningPage, signature: SignatureModel) {
   const { VUVeruda } = application;
   const isSent = VUVeruda.onlineState() && (await sendSignature(page, signature));
   const isKept = !VUVeruda.onlineState() && (await saveOfflineSignature(page, signature));
@@ -75,13 +73,12 @@ async function saveSignature(page: SignatureView, signature: SignatureModel) {
 }
 
 /** Without a connection the user may go on offline. */
-function sendSignature(page: SignatureView, signature: SignatureModel) {
+function sendSignature(page: SigningPage, signature: SignatureModel) {
   const model = page.model.clone();
   model.unset('Signature'); // the call report is kept without what is only open on this page
   return sendChange({
-    objectName: 'Signature - Online (saveSignature)',
+    ...page.kind.sending,
     data: dataOf(page),
-    whatHappened: 'An error occurred while saving Signature.',
     model,
     record: signature,
     send: () => signature.save({ IgnoreWarnings: true }),
@@ -89,21 +86,21 @@ function sendSignature(page: SignatureView, signature: SignatureModel) {
 }
 
 /** An assignment belongs to one signature at most, so the first one names it on the device. */
-function saveOfflineSignature(page: SignatureView, signature: SignatureModel) {
+function saveOfflineSignature(page: SigningPage, signature: SignatureModel) {
   const stored = signature.clone(); // the copy that was to be sent belongs to the web service
   const [firstPK] = signature.get('AssignmentNos');
   return ask(() => stored.save({ IgnoreWarnings: true, firstPK }), {
-    objectName: 'Signature - Offline (saveSignature)',
+    ...page.kind.storing,
     data: dataOf(page),
-    whatHappened: 'An error occurred while saving Signature.',
   });
 }
 
 /** The open call report learns of the signature without counting as edited. */
-function saveSignatureSucceeded({ signature, sjaid }: SignatureView) {
+function saveSignatureSucceeded({ signature, sjaid, reportMarks }: SigningPage) {
   signature.changedAfterFetch = false;
-  const sja = application.VUVeruda.currentCallReport?.getSJAByID(sjaid);
-  sja?.set(SIGNED, { silent: true, received: true });
+  const { currentCallReport } = application.VUVeruda;
+  currentCallReport?.set(reportMarks, { silent: true, received: true });
+  currentCallReport?.getSJAByID(sjaid)?.set(SIGNED, { silent: true, received: true });
 }
 
 interface StoredReport extends Json {
@@ -112,24 +109,26 @@ interface StoredReport extends Json {
 }
 
 /** Notes the signature on the work that was taken along, which is no edit either. */
-async function markStoredReports(page: SignatureView, signature: SignatureModel) {
+async function markStoredReports(page: SigningPage, signature: SignatureModel) {
   const isSigned = ({ PK }: Json) => signature.get('AssignmentNos').some(key => sameKey(key, PK));
   const reports = await ask(() => recordStore.getAll('CallReport') as Promise<StoredReport[]>, {
-    objectName: 'callReports (saveSignatureSucceeded)',
+    ...page.kind.reading,
     data: dataOf(page),
-    whatHappened: 'An error occurred while saving Signature in callReport.',
   });
   if (!reports) return false;
   const mark = (report: Json) => {
     const assignments = (report as StoredReport).Assignments;
-    return { ...report, Assignments: assignments?.map(each => (isSigned(each) ? { ...each, ...SIGNED } : each)) };
+    return {
+      ...report,
+      ...page.reportMarks,
+      Assignments: assignments?.map(each => (isSigned(each) ? { ...each, ...SIGNED } : each)),
+    };
   };
   const signed = reports.filter(({ Assignments }) => Assignments?.some(isSigned));
   const save = () => Promise.all(signed.map(({ StoreJobNo }) => recordStore.update('CallReport', StoreJobNo, mark)));
   const answer = await ask(save, {
-    objectName: 'Signature (saveSignatureSucceeded)',
+    ...page.kind.marking,
     data: dataOf(page),
-    whatHappened: 'An error occurred while saving Signature for Assignment.',
   });
   return Boolean(answer);
 }

@@ -1,19 +1,15 @@
-import { isApp } from '../../device/platform';
+import type { Key } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import { AppStateModel } from '../../models/appstate';
+import type { SJAModel } from '../../models/assignment';
 import { CallReportCollection, CallReportModel } from '../../models/callreport';
 import { SignatureModel } from '../../models/signature';
 import { TimeCollection } from '../../models/time-collection';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { reportButton } from '../../services/app-action-log';
-import { application } from '../../services/application';
 import { load } from '../../services/load';
-import { MessageBox } from '../../services/message-box';
 import { SelectTimeList } from '../calendar/time-list';
-import { PageView } from '../common/page';
-import { SignaturePad } from '../common/signature-pad';
 import template from './signature.tpl';
-import './signature.css';
+import { type SigningKind, SigningPage } from './signing-page';
 
 interface SignatureOptions {
   crid: string;
@@ -67,8 +63,6 @@ export async function getLoadData(options: SignatureOptions) {
   return { model, data };
 }
 
-const INPUTS = ['FirstName', 'LastName', 'Comments', 'Signature', 'SendToEmailAddress', 'ManagerNotAvailable'] as const;
-
 export interface SignatureViewOptions {
   /** Holds the signature while the page is open. */
   model: CallReportModel;
@@ -79,92 +73,57 @@ export interface SignatureViewOptions {
   sjaid: string;
 }
 
+const KIND: SigningKind = {
+  Type: 'Survey',
+  place: 'Signature',
+  sending: {
+    objectName: 'Signature - Online (saveSignature)',
+    whatHappened: 'An error occurred while saving Signature.',
+  },
+  storing: {
+    objectName: 'Signature - Offline (saveSignature)',
+    whatHappened: 'An error occurred while saving Signature.',
+  },
+  reading: {
+    objectName: 'callReports (saveSignatureSucceeded)',
+    whatHappened: 'An error occurred while saving Signature in callReport.',
+  },
+  marking: {
+    objectName: 'Signature (saveSignatureSucceeded)',
+    whatHappened: 'An error occurred while saving Signature for Assignment.',
+  },
+};
+
 /** The store manager signs, once, for all the work that is chosen here. */
-export class SignatureView extends PageView {
+export class SignatureView extends SigningPage {
   override headerConfig = {
     title: LocalizedStrings.MobileClient_Views.CallReportView_btnSignature,
     backBtn: true,
     mailBtn: false,
   };
-  readonly model: CallReportModel;
-  readonly signature: SignatureModel;
+  readonly kind = KIND;
   readonly collection: TimeCollection;
-  readonly sjaid: string;
   readonly list: SelectTimeList;
-  readonly pad: SignaturePad;
-  isSaving = false;
-  #isAskingToDiscard = false;
 
   constructor({ model, collection, sjaid }: SignatureViewOptions) {
-    super();
-    this.model = model;
-    this.signature = model.get('Signature');
+    super(model, sjaid);
+    const { signature } = this;
     this.collection = collection;
-    this.sjaid = sjaid;
     this.list = this.own(new SelectTimeList(collection));
     this.list.render();
-    this.pad = this.own(new SignaturePad(LocalizedStrings.MobileClient_Views.SignatureView_lblSignature));
-    this.pad.setSignature(this.signature.get('Signature') ?? '');
-    // What a restart has brought back is as unsaved as it was before.
-    this.signature.changedAfterFetch = INPUTS.some(name => this.signature.get(name));
-    this.#listen();
-  }
-
-  #listen() {
-    const { signature, collection, pad } = this;
-    this.listenTo(signature, 'change', () => {
-      signature.changedAfterFetch = true;
-    });
     this.listenTo(signature, 'change:ManagerNotAvailable', this.update);
-    this.listenTo(pad, 'drawn', () => signature.set('Signature', pad.getSignature()));
     // A copy each time: the records themselves would equal those that were kept before.
     this.listenTo(collection, 'change', () =>
       AppStateModel.set('CurrentViewData', { signature: signature.toJSON(), collection: collection.toJSON() }),
     );
   }
 
-  render() {
-    this.update();
-    this.trigger('ListenToModel');
+  get assignmentNos() {
+    const chosen = this.collection.models.filter(time => (time as SJAModel).get('selected') === true);
+    return chosen.map(time => time.id as Key);
   }
 
   update() {
     this.draw(template(this));
-  }
-
-  eraseSignature() {
-    reportButton('Signature', 'Remove - Erase Signature');
-    this.pad.clearSignature();
-  }
-
-  onNavigate() {
-    if (this.signature.changedAfterFetch) {
-      void this.ShowDiscardMessage();
-      return false;
-    }
-    this.#release();
-    return true;
-  }
-
-  async ShowDiscardMessage() {
-    if (this.#isAskingToDiscard) return;
-    this.#isAskingToDiscard = true;
-    const { DiscardChangesHeader, DiscardChangesPrompt } = LocalizedStrings.MobileClient_Literals;
-    const options = { ShowDiscardChangesButton: true };
-    const isDiscarded = await MessageBox.confirm(DiscardChangesHeader, DiscardChangesPrompt, options);
-    this.#isAskingToDiscard = false;
-    if (!isDiscarded) return;
-    this.signature.changedAfterFetch = false;
-    application.VUVeruda.back();
-  }
-
-  /** Leaves the call report as it was: a signature is no edit of it. */
-  #release() {
-    const { model } = this;
-    this.trigger('StopListeningToModel');
-    model.unset('Signature', { silent: true });
-    if (!isApp() || AppStateModel.get('OriginalModelDirty') !== false) return;
-    model.changedAfterFetch = false;
-    AppStateModel.set({ CurrentModelDirty: false, CurrentViewModel: model.toJSON() });
   }
 }
