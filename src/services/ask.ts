@@ -3,7 +3,7 @@ import type { Popup } from '../lib/popups';
 import type { CallReportModel } from '../models/callreport';
 import { application } from './application';
 import { hideLoadingPrompt, showLoadingPrompt } from './loading-prompt';
-import { displayServerError, type ServerErrorOptions } from './server-errors';
+import { displayServerError, hasOwnPage, type ServerErrorOptions } from './server-errors';
 import { renewSession } from './session';
 
 interface ToldFailure extends ServerErrorOptions {
@@ -25,6 +25,7 @@ export interface AskOptions extends ToldFailure {
 }
 
 export async function tellFailure({ goesBack, model, ...failure }: ToldFailure) {
+  if (hasOwnPage(failure.errorResponse)) return; // at once: the way there begins as soon as the sender is done
   const callback = () => {
     if (goesBack) application.VUVeruda.back();
   };
