@@ -28,7 +28,17 @@ export async function prepare() {
   await loadLocalizedStrings('en-US');
   openRecordStore({
     version: 1,
-    stores: ['CallReport', 'Evidence', 'IncrementalSurvey', 'Signature', 'App', 'User', 'AppState', 'Punches'],
+    stores: [
+      'CallReport',
+      'Evidence',
+      'IncrementalSurvey',
+      'Signature',
+      'App',
+      'User',
+      'AppState',
+      'Punches',
+      'Answers',
+    ],
     secrets: [],
   });
   Object.assign(connection, {

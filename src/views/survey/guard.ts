@@ -1,9 +1,8 @@
-import { isApp } from '../../device/platform';
 import { clock } from '../../lib/clock';
-import { AppStateModel } from '../../models/appstate';
 import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
 import { popups } from '../../services/screen';
 import { askToLeaveUnsaved, isRefusalPage } from '../common/leave-unsaved';
+import { resetModelDirty } from '../common/recovery';
 import { finish } from './done';
 import { commitTyping } from './fields';
 import { PhotoViewerDialog } from './photo-viewer';
@@ -29,16 +28,7 @@ export function mayLeave(page: SurveyView, fragment: string) {
   return true;
 }
 
-const wasUnchanged = () => isApp() && AppStateModel.get('OriginalModelDirty') === false;
-
 function leave(page: SurveyView) {
   page.trigger('StopListeningToModel');
-  if (wasUnchanged() && !page.surveyChangesPending()) AppStateModel.set('CurrentModelDirty', false);
-}
-
-/** The way out of a page on which nothing can be edited. */
-export function onBack({ model }: SurveyView) {
-  if (!wasUnchanged()) return;
-  model.changedAfterFetch = false;
-  AppStateModel.set({ CurrentModelDirty: false, CurrentViewModel: model as never });
+  if (!page.surveyChangesPending()) resetModelDirty();
 }

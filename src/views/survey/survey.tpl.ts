@@ -3,7 +3,6 @@ import { LocalizedStrings } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
 import { btnDoneClicked } from './done';
 import { saveAnswers } from './draft';
-import { onBack } from './guard';
 import { _getFirstUnansweredView, countAnswers, moveToFirstUnanswered, openDocumentsDialog } from './more-menu';
 import type { SurveyView } from './survey';
 import { btnUnlockSurvey_click } from './unlock';
@@ -64,8 +63,8 @@ function editing(page: SurveyView) {
     ${more(page)}`;
 }
 
-const reading = (page: SurveyView) => html`
-  <button class="back" @click=${() => onBack(page)}>${LocalizedStrings.MobileClient_Literals.Cancel}</button>`;
+const reading = () => html`
+  <button class="back">${LocalizedStrings.MobileClient_Literals.Cancel}</button>`;
 
 export default (page: SurveyView) => html`
   ${page.validation.el}
@@ -74,4 +73,4 @@ export default (page: SurveyView) => html`
     ${page.hasQuestions ? nothing : html`<p class="notice">${LocalizedStrings.MobileClient_Views.SurveyView_NoQuestions}</p>`}
     ${page.listViews.map(list => list.el)}
   </main>
-  <footer class="actions">${page.disabled ? reading(page) : editing(page)}</footer>`;
+  <footer class="actions">${page.disabled ? reading() : editing(page)}</footer>`;

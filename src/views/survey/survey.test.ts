@@ -1,0 +1,186 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { isApp } from '../../device/platform';
+import { AppModel } from '../../models/app';
+import { CallReportModel } from '../../models/callreport';
+import { UserModel } from '../../models/user';
+import { PhotoUploadFailure } from '../../services/photo-transfer';
+import { uploadPhoto } from '../../services/photo-upload';
+import { pages, popups } from '../../services/screen';
+import {
+  answer,
+  back,
+  CheckServerErrorForOfflineOption,
+  navigate,
+  prepare,
+  question,
+  reset,
+  service,
+} from '../callreport/testing';
+import { takePhoto } from './new-photos';
+import { openSurvey, type SurveyView, type SurveyViewOptions } from './survey';
+
+vi.mock('../../device/platform', { spy: true });
+vi.mock('../../services/photo-upload', { spy: true });
+vi.mock('../../services/web-service', { spy: true });
+beforeAll(prepare);
+beforeEach(reset);
+afterEach(() => {
+  vi.mocked(isApp).mockReset();
+  vi.mocked(uploadPhoto).mockReset();
+});
+
+const TASK = {
+  SJANoAndJobNo: '7|9',
+  StoreJobNo: 12, // the same as the visit's own
+  StoreNo: 3,
+  IncrementalJobNo: 9,
+  PrimaryStoreJobAssignmentNo: 7,
+  QandA: [question(5, 'task', true), question(6, '', true)],
+};
+
+async function open(report: object = {}, assignment: object = {}, options: Partial<SurveyViewOptions> = {}) {
+  const model = new CallReportModel({
+    StoreJobNo: 12,
+    JobInfo: {},
+    Assignments: [{ PK: 7, Type: 'Assignment', Status: 'Scheduled', ...assignment }],
+    Survey: { StoreJobNo: 12, QandA: [question(1, 'full'), question(2, '', true)] },
+    QandAVisible: true,
+    ...report,
+  } as object);
+  model.set('OriginalSJA', model.getSJAByID('7')?.clone() as never);
+  await Promise.resolve(); // the questions find out which of them are shown
+  const page = await openSurvey({ model, QandAVisible: model.get('QandAVisible'), ...options });
+  pages.changePage(page);
+  return page;
+}
+
+const button = ({ el }: SurveyView, id: string) => el.querySelector<HTMLButtonElement>(`#${id}`);
+const answerOf = ({ itemViews }: SurveyView, index: number) => itemViews[index].answerModel;
+const committed = ({ model }: SurveyView, no: number) => model.get('Survey').get('QandA').get(no)?.get('Answer');
+
+test.each([
+  ['an open survey', {}, {}, {}, true],
+  ['answers locked by the firm', { QALocked: true }, {}, {}, false],
+  ['a lock that is overridden', { QALocked: true, OverrideQALocked: true }, {}, {}, true],
+  ['another editor', {}, {}, { EditedByOther: true }, false],
+  ['no right to see the questions', { QandAVisible: false }, {}, {}, false],
+  ['questions of extra tasks alone', { QandAVisible: false, IncrementalQandAVisible: true }, {}, {}, true],
+  ['an assignment that waits', {}, {}, { Disabled: true }, false],
+])('whether answers can be given: %s', async (_name, report, assignment, options, isEditable) => {
+  const page = await open(report, assignment, options);
+  expect(Boolean(button(page, 'btnDone'))).toBe(isEditable);
+  expect(page.el.querySelector('.actions .back') !== null).toBe(!isEditable);
+});
+
+test('only somebody with the right takes the answers over from another editor', async () => {
+  const lock = { EditedByOther: true, EditorInfo: 'Ann is here.' };
+  expect(button(await open({}, {}, lock), 'btnUnlockSurvey')).toBeNull();
+  UserModel.set('Permissions', { Survey_Allow_QandAEditLock: '1' });
+  const page = await open({}, {}, lock);
+  expect(page.el.textContent).toContain('Ann is here. Click the lock icon to unlock.');
+});
+
+test('Done hands over the edited questions alone, each to its own survey', async () => {
+  const page = await open({ IncrementalCallReportSurveysToSave: [TASK] });
+  const task = page.model.get('IncrementalCallReportSurveysToSave').at(0);
+  const own = page.model.get('Survey').get('QandA');
+  answerOf(page, 0).set('AnswerText', 'changed');
+  expect(task?.get('QandA').at(0)?.get('Answer').get('AnswerText')).toBe('task');
+  button(page, 'btnDone')?.click();
+  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+  expect(task?.get('QandA').at(0)?.get('Answer').get('AnswerText')).toBe('changed');
+  expect(task?.get('IsQandADirty')).toBe(true);
+  expect(page.model.get('Survey').get('QandA')).toBe(own);
+  expect(page.model.changedAfterFetch).toBe(true); // answers of tasks go with the whole call report only
+  expect(page.onNavigate('callreport/12/7')).toBe(true);
+});
+
+test('a way out saves first, also what is still being typed', async () => {
+  const page = await open();
+  expect(page.onNavigate('callreport/12/7')).toBe(true);
+  const field = page.el.querySelector('input') as HTMLInputElement;
+  field.focus();
+  field.value = 'typed';
+  expect(page.onNavigate('callreport/12/7')).toBe(false);
+  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+  expect(committed(page, 1)?.get('AnswerText')).toBe('typed');
+  expect(page.model.changedAfterFetch).toBe(false);
+});
+
+test('a refusal does not start a save, and costs no answer', async () => {
+  const page = await open();
+  answerOf(page, 0).set('AnswerText', 'mine');
+  expect(page.onNavigate('unauthorized')).toBe(false);
+  await answer('Your changes have not been saved.', 'Cancel');
+  await vi.waitFor(() => expect(popups.open).toBeUndefined());
+  expect(answerOf(page, 0).get('AnswerText')).toBe('mine');
+  expect(page.onNavigate('unauthorized')).toBe(false);
+  await answer('Your changes have not been saved.', 'Discard Changes');
+  await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('#unauthorized', { trigger: true, replace: true }));
+  expect(page.onNavigate('unauthorized')).toBe(true);
+  expect(service.sent).toEqual([]);
+});
+
+test('before the first day of the work nothing is kept, and the user is told so twice', async () => {
+  const page = await open({}, { EarliestCompletionBeginDate: '2100-01-02T00:00:00' });
+  await answer('You cannot complete this work prior to 01/02/2100.', 'OK');
+  answerOf(page, 0).set('AnswerText', 'early');
+  button(page, 'btnDone')?.click();
+  await answer('Your answers will not be saved.', 'OK');
+  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+  expect(committed(page, 1)?.get('AnswerText')).toBe('full');
+});
+
+test('answers are saved alone: warnings once confirmed, and nothing is pending afterwards', async () => {
+  const page = await open();
+  const warning = { IsWarning: true, IsError: false, Message: 'Really?' };
+  service.answers = [() => ({ SaveSucceeded: false, ValidationMessages: [warning] })];
+  expect(button(page, 'btnSaveQandA')?.disabled).toBe(true);
+  answerOf(page, 0).set('AnswerText', 'new');
+  button(page, 'btnSaveQandA')?.click();
+  await answer('Really?', 'OK');
+  await answer('only saves question answers', 'OK');
+  expect(service.sent.map(({ body }) => body.IgnoreWarnings)).toEqual([false, true]);
+  expect(button(page, 'btnSaveQandA')?.disabled).toBe(true);
+  expect(page.onNavigate('callreport/12/7')).toBe(true);
+  answerOf(page, 0).set('AnswerText', 'newer');
+  expect(page.onNavigate('callreport/12/7')).toBe(false);
+  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+});
+
+test('required questions are asked for where the user has begun', async () => {
+  const begun = await open({ IncrementalCallReportSurveysToSave: [TASK] }, {}, { ValidateRequiredQuestions: true });
+  expect(begun.el.querySelector('.validation')?.textContent).toContain('2 Errors');
+  const QandA = [question(5, '', true)];
+  const report = { IncrementalCallReportSurveysToSave: [{ ...TASK, QandA }] };
+  const untouched = await open(report, {}, { ValidateRequiredQuestions: true });
+  expect(untouched.el.querySelector('.validation')?.textContent).toContain('1 Error');
+  untouched.validation.stopValidating();
+  answerOf(untouched, 1).set('AnswerText', 'x');
+  button(untouched, 'btnDone')?.click(); // from now on the call report asks for them
+  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+});
+
+const photo = (no: number) => ({ ...question(no, ''), Question: { QuestionType: 10 } });
+
+test('a photo that finds no connection waits, and the user may go on offline', async () => {
+  vi.mocked(isApp).mockReturnValue(true);
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+  vi.mocked(uploadPhoto).mockRejectedValue(
+    Object.assign(new PhotoUploadFailure(0, '', ''), { details: '\nError Code: 3' }),
+  );
+  const page = await open({ Survey: { StoreJobNo: 12, QandA: [photo(1), photo(2)] } });
+  for (const { answerModel } of page.itemViews) takePhoto(answerModel, 'file:///a.jpg');
+  button(page, 'btnDone')?.click();
+  await vi.waitFor(() => expect(CheckServerErrorForOfflineOption).toHaveBeenCalledOnce());
+  expect(uploadPhoto).toHaveBeenCalledOnce();
+  const isWaiting = () => page.itemViews.map(({ qandaModel }) => qandaModel?.get('PhotoUploadPending') === true);
+  expect(isWaiting()).toEqual([false, true]);
+  expect(back).not.toHaveBeenCalled();
+  AppModel.set('OnlineState', false);
+  await vi.waitFor(() => expect(page.isSaving).toBe(false));
+  button(page, 'btnDone')?.click();
+  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+  expect(isWaiting()).toEqual([true, true]);
+  expect(popups.open).toBeUndefined();
+});
