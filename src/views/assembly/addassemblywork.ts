@@ -53,11 +53,11 @@ export class AddAssemblyWorkPage extends PageView {
   readonly assemblyItemList: AssemblyItemListView;
   #lastInput = 0;
 
-  constructor({ model, sja, skus }: AddAssemblyWorkOptions) {
+  constructor({ model, skus }: AddAssemblyWorkOptions) {
     super();
     this.model = model;
     const assemblyItems = copyItems(model.get('AssemblyItems'));
-    this.assemblyItemList = this.own(new AssemblyItemListView({ assemblyItems, skus, displayMode: 'add', sja, model }));
+    this.assemblyItemList = this.own(new AssemblyItemListView({ assemblyItems, skus, displayMode: 'add' }));
     this.listenTo(this.assemblyItemList, 'assemblyItemsChanged', () => {
       takeItems(model, this.assemblyItemList.assemblyItems);
       this.draw(template(this));

@@ -1,5 +1,4 @@
-import type { Address } from '../../device/files';
-import { dir, joinAddress, toImageSource } from '../../device/files';
+import { type Address, dir, joinAddress, toImageSource } from '../../device/files';
 import { isApp } from '../../device/platform';
 import { path, withQuery } from '../../lib/address';
 import { connection } from '../../lib/connection';
@@ -43,9 +42,9 @@ export interface AssemblyItemListOptions extends QuantityRules {
   model?: CallReportModel;
 }
 
-export interface ItemGroup<Row = AssemblyItem> {
+export interface ItemGroup {
   label?: string;
-  rows: Row[];
+  rows: AssemblyItem[];
 }
 
 const { compare } = new Intl.Collator();
@@ -57,6 +56,8 @@ export class AssemblyItemListView extends View {
   readonly disabled;
   filterString = '';
   skuRowCount = SKUPageSize;
+  /** Offline, the pictures that were taken along. */
+  readonly #isFromDevice = isApp() && !AppModel.get('OnlineState');
   #thumbnails?: Address;
 
   constructor(readonly options: AssemblyItemListOptions) {
@@ -66,7 +67,7 @@ export class AssemblyItemListView extends View {
     this.disabled = options.disabled ?? false;
     this.el.className = `assemblyitem-list ${this.displayMode}`;
     if (this.displayMode === 'add') this.listenTo(EventDispatcher, 'scroll', this.#showMoreSKUs);
-    if (isApp() && !AppModel.get('OnlineState')) void this.#findThumbnails();
+    if (this.#isFromDevice) void this.#findThumbnails();
   }
 
   async #findThumbnails() {
@@ -93,8 +94,17 @@ export class AssemblyItemListView extends View {
 
   /** Products that can still be added and fit the search. */
   get offeredSKUs() {
-    const taken = new Set(this.assemblyItems.map(skuKey));
-    return (this.options.skus ?? []).filter(sku => !taken.has(skuKey(sku)) && matches(sku, this.filterString));
+    return this.#findSKUs(sku => matches(sku, this.filterString)).filter(this.#isNew());
+  }
+
+  #findSKUs(isWanted: (sku: SKU) => boolean) {
+    return (this.options.skus ?? []).filter(isWanted);
+  }
+
+  /** Each product is in the work order once. */
+  #isNew() {
+    const added = new Set(this.assemblyItems.map(skuKey));
+    return (sku: SKU) => !added.has(skuKey(sku));
   }
 
   get totalQuantity() {
@@ -118,20 +128,18 @@ export class AssemblyItemListView extends View {
   /** Adds the product with a scanned code; several of them are offered for a choice. */
   async selectUPC(code: string) {
     const texts = LocalizedStrings.MobileClient_Views;
-    const found = (this.options.skus ?? []).filter(sku => hasUPC(sku, code));
+    const tell = (header: string, text: string) => MessageBox.tell(header, format(text, escapeMarkup(code)));
+    const found = this.#findSKUs(sku => hasUPC(sku, code));
+    const left = found.filter(this.#isNew());
     if (!found.length) {
-      const text = format(texts.AssemblyItemListView_UPCNotFound_MsgText, escapeMarkup(code));
-      await MessageBox.tell(texts.AssemblyItemListView_UPCNotFound_MsgHeaderText, text);
-      return;
-    }
-    const taken = new Set(this.assemblyItems.map(skuKey));
-    const left = found.filter(sku => !taken.has(skuKey(sku)));
-    if (!left.length) {
-      const text = format(texts.AssemblyItemListView_UPCAlreadyExisits_MsgText, escapeMarkup(code));
-      await MessageBox.tell(texts.AssemblyItemListView_UPCAlreadyExisits_MsgHeaderText, text);
-      return;
-    }
-    if (left.length === 1) await this.addItem(left[0]);
+      await tell(texts.AssemblyItemListView_UPCNotFound_MsgHeaderText, texts.AssemblyItemListView_UPCNotFound_MsgText);
+    } else if (!left.length) {
+      const { AssemblyItemListView_UPCAlreadyExisits_MsgText } = texts;
+      await tell(
+        texts.AssemblyItemListView_UPCAlreadyExisits_MsgHeaderText,
+        AssemblyItemListView_UPCAlreadyExisits_MsgText,
+      );
+    } else if (left.length === 1) await this.addItem(left[0]);
     else this.filterSKUs(code);
   }
 
@@ -200,7 +208,9 @@ export class AssemblyItemListView extends View {
   /** Nothing for a product without a photo. */
   getProductPhotoThumbnailUrl({ ProductNo, ProductHasPhoto }: SKU) {
     if (!(ProductNo > 0) || !ProductHasPhoto) return undefined;
-    if (this.#thumbnails) return toImageSource(joinAddress(this.#thumbnails, `${ProductNo}.jpg`));
+    if (this.#isFromDevice) {
+      return this.#thumbnails && toImageSource(joinAddress(this.#thumbnails, `${ProductNo}.jpg`));
+    }
     const sessionID = AppModel.get('SessionID');
     return withQuery(connection.serviceRoot + path`productthumbnail/${ProductNo}`, { sessionID });
   }
