@@ -1,6 +1,13 @@
 import { DataRecord } from '../lib/record';
 import { type TimeRecord, timeBase } from './time';
 
+/** How a blackout is shown; the user switches both. */
+export interface PeriodBoxes {
+  isAllDay: boolean;
+  /** None where it can't recur. */
+  isRecurring?: boolean;
+}
+
 export interface Blackout {
   PK: number;
   /** Nothing on a recurring blackout of whole days; the end of whole days is the day after the last. */
@@ -18,6 +25,8 @@ export interface Blackout {
   TeamNo: number | null;
   CompanyNo: number | null;
   chkallDay: boolean;
+  /** Only on the device, while whole days end with the last one and not with the day after. */
+  boxes?: PeriodBoxes;
   IgnoreWarnings: boolean;
   DeleteMe: boolean;
 }

@@ -132,7 +132,7 @@ async function addassignment(shell: AppRouter, Begindate: string | null) {
 
 async function timeoff(shell: AppRouter, timeoffid: string, Begindate: string | null) {
   reportHandler('timeoff', { timeoffno: timeoffid, begindate: Begindate });
-  const { TimeOffDialog, ...loaders } = await coming('TimeOffDialog');
+  const { TimeOffDialog, ...loaders } = await import('../../views/timeoff/timeoff');
   await getViewData(shell, {
     loaders,
     options: { timeoffid, Begindate },

@@ -24,12 +24,12 @@ async function confirmDiscard() {
   return isDiscarded;
 }
 
-/** For pages that refuse to be left with unsaved changes: true once the user gives them up. `place` names the page. */
-export async function promptDiscardChanges(place: string) {
+/** For pages that refuse to be left with unsaved changes: true once the user gives them up. The names are for the log. */
+export async function promptDiscardChanges(place: string, cancelButton = 'Cancel Discard') {
   const detail = `message=${LocalizedStrings.MobileClient_Literals.DiscardChangesPrompt}.`;
   if (!isAsking) reportAppActionLog(ActionLevel.dialog, ['Dialog', place, 'promptDiscardChanges'], detail);
   const isDiscarded = await confirmDiscard();
-  if (isDiscarded !== undefined) reportButton(place, isDiscarded ? 'Discard Changes' : 'Cancel Discard', detail);
+  if (isDiscarded !== undefined) reportButton(place, isDiscarded ? 'Discard Changes' : cancelButton, detail);
   return isDiscarded === true;
 }
 

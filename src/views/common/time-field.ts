@@ -6,17 +6,19 @@ import { showDatePicker, showTimePicker } from '../../services/pickers';
 import { icon } from './icon';
 import './time-field.css';
 
-export type TimeName = 'BeginDate' | 'BeginTime' | 'EndTime';
+export type TimeName = 'BeginDate' | 'EndDate' | 'BeginTime' | 'EndTime';
 
-const bindingOf = (name: TimeName) => (name === 'BeginDate' ? DateBinding : TimeBinding);
+const isDate = (name: TimeName) => name.endsWith('Date');
+const bindingOf = (name: TimeName) => (isDate(name) ? DateBinding : TimeBinding);
+const pictureOf = (name: TimeName) => icon(isDate(name) ? 'calendar' : 'clock');
 
 /** Asks for a new date or time, from the present one; true once the record has it. */
 export async function pickTime(record: AnyRecord, name: TimeName) {
   const { toField, toRecord } = bindingOf(name);
   const shown = toField(record.get(name));
-  const choice = name === 'BeginDate' ? await showDatePicker(shown) : await showTimePicker(shown);
+  const choice = isDate(name) ? await showDatePicker(shown) : await showTimePicker(shown);
   if (!choice) return false;
-  record.set(name, toRecord(name === 'BeginDate' ? FormatDate(choice) : FormatTime(choice)));
+  record.set(name, toRecord(isDate(name) ? FormatDate(choice) : FormatTime(choice)));
   return true;
 }
 
@@ -31,10 +33,9 @@ interface TimeButton {
 /** A date or time of a record, which a tap changes. */
 export function timeButton({ label, record, name, disabled, pick }: TimeButton) {
   const value = bindingOf(name).toField(record.get(name));
-  const picture = icon(name === 'BeginDate' ? 'calendar' : 'clock');
   return html`
     <button class="time-button" aria-label="${label} ${value}" ?disabled=${disabled} @click=${pick}>
-      ${value || picture}
+      ${value || pictureOf(name)}
     </button>`;
 }
 
@@ -57,4 +58,10 @@ export function timeField({ clear, ...field }: TimeField) {
           : nothing
       }
     </div>`;
+}
+
+/** The same where nobody may change it. */
+export function timeText({ label, record, name }: Pick<TimeField, 'label' | 'record' | 'name'>) {
+  const value = bindingOf(name).toField(record.get(name));
+  return html`<p class="time-text">${pictureOf(name)}<span class="soft">${label}</span> ${value}</p>`;
 }

@@ -1,20 +1,15 @@
 import { html, nothing } from 'lit-html';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { DateBinding, durationToHourMinutes, TimeBinding } from '../../services/format';
-import { icon } from './icon';
-import { type TimeName, timeField } from './time-field';
+import { durationToHourMinutes } from '../../services/format';
+import { type TimeName, timeField, timeText } from './time-field';
 import type { WorkTimeView } from './worktime';
 import './worktime.css';
 
 function field(view: WorkTimeView, name: TimeName, label: string) {
   const { model: record, options } = view;
-  if (!options.readOnly) {
-    const handlers = { pick: () => view.pick(name), clear: () => view.clear(name) };
-    return timeField({ label, record, name, disabled: options.disabled, ...handlers });
-  }
-  const isDate = name === 'BeginDate';
-  const value = (isDate ? DateBinding : TimeBinding).toField(record.get(name));
-  return html`<p class="time">${icon(isDate ? 'calendar' : 'clock')}<span class="soft">${label}</span> ${value}</p>`;
+  if (options.readOnly) return timeText({ label, record, name });
+  const handlers = { pick: () => view.pick(name), clear: () => view.clear(name) };
+  return timeField({ label, record, name, disabled: options.disabled, ...handlers });
 }
 
 export default (view: WorkTimeView) => {

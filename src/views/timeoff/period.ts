@@ -1,0 +1,94 @@
+import dayjs from 'dayjs';
+import type { BlackoutModel, PeriodBoxes } from '../../models/time-off';
+import { foundErrors } from '../../models/validation-message';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { FormatDate, FormatOffsetDateTime, FormatSystemDate, FormatTime, MinDate } from '../../services/format';
+
+const DAYS_A_WEEK = 7;
+
+/** Saturday, 7, is followed by Sunday, 1; a day that is not chosen stays so. */
+const moveWeekday = (day: number | string | null, days: 1 | -1) =>
+  day ? ((Number(day) - 1 + days + DAYS_A_WEEK) % DAYS_A_WEEK) + 1 : null;
+
+const toDate = (text: string | null) => dayjs(text || null);
+const isMidnight = (time: string | null) => Boolean(time) && FormatTime(time) === FormatTime(MinDate);
+
+const isStored = (blackout: BlackoutModel) => Number(blackout.id) > 0;
+
+export const boxesOf = (blackout: BlackoutModel) => blackout.get('boxes') ?? { isAllDay: false };
+
+/** Those of a team or of the whole firm are not for one employee to change. */
+export function isReadOnly(blackout: BlackoutModel) {
+  const { EmployeeNo, TeamNo, CompanyNo } = blackout.attributes;
+  return !EmployeeNo && Boolean(TeamNo || CompanyNo);
+}
+
+function readBoxes(blackout: BlackoutModel): PeriodBoxes {
+  const { BeginTime, EndTime, BeginDay, EndDay, chkallDay } = blackout.attributes;
+  if (!isStored(blackout)) return { isAllDay: chkallDay === true };
+  const hasNoTimes = !BeginTime && !EndTime;
+  const isAllDay = chkallDay !== false && (hasNoTimes || (isMidnight(BeginTime ?? '') && isMidnight(EndTime ?? '')));
+  return BeginDay && EndDay ? { isAllDay, isRecurring: true } : { isAllDay };
+}
+
+/** People read the last day, where the web service keeps the day after it. Nothing happens the second time. */
+export function toShownForm(blackout: BlackoutModel) {
+  if (blackout.has('boxes')) return;
+  const boxes = readBoxes(blackout);
+  const { EndDate = null, EndDay = null } = blackout.attributes;
+  const lastDay = toDate(EndDate).subtract(1, 'day');
+  const isMoved = isStored(blackout) && boxes.isAllDay;
+  blackout.set(
+    {
+      boxes,
+      ...(isMoved && lastDay.isValid() && { EndDate: FormatOffsetDateTime(lastDay) }),
+      ...(isMoved && boxes.isRecurring && { EndDay: moveWeekday(EndDay, -1) }),
+    },
+    { silent: true, received: true },
+  );
+}
+
+/** A copy as the web service keeps it; the page's own goes on as shown. */
+export function toStoredForm(blackout: BlackoutModel) {
+  const { isAllDay, isRecurring } = boxesOf(blackout);
+  const { EndDate, EndDay } = blackout.attributes;
+  const copy = blackout.clone().unset('boxes');
+  if (!isRecurring) copy.set({ BeginDay: null, EndDay: null });
+  if (!isAllDay) return copy;
+  return isRecurring
+    ? copy.set({ EndDay: moveWeekday(EndDay ?? null, 1), BeginDate: null, EndDate: null })
+    : copy.set('EndDate', FormatSystemDate(toDate(EndDate ?? null).add(1, 'day')));
+}
+
+/** From midnight to midnight and in whole days it is the same time, so the end moves by the day that is between them. */
+export function switchAllDay(blackout: BlackoutModel, isAllDay: boolean) {
+  const boxes = boxesOf(blackout);
+  const { BeginDate = null, EndDate = null, EndDay = null } = blackout.attributes;
+  const days = isAllDay ? -1 : 1;
+  const end = toDate(EndDate);
+  const isOneDay = isAllDay && toDate(BeginDate).isSame(end, 'day');
+  const midnight = FormatDate(MinDate);
+  blackout.set({
+    boxes: { ...boxes, isAllDay },
+    chkallDay: isAllDay,
+    BeginTime: midnight,
+    EndTime: midnight,
+    ...(end.isValid() && { EndDate: FormatDate(isOneDay ? end : end.add(days, 'day')) }),
+    ...(boxes.isRecurring && { EndDay: moveWeekday(EndDay, days) }),
+  });
+}
+
+/** What the user has still to fill in. */
+export function findMissing(blackout: BlackoutModel) {
+  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const { isAllDay, isRecurring } = boxesOf(blackout);
+  const { BeginDate, EndDate, BeginTime, EndTime, BeginDay, EndDay } = blackout.attributes;
+  return foundErrors('TimeOff', [
+    [isRecurring && !BeginDay, texts.dlg_BlackOut_msgStartDayMissingWithRecurring_ValidationText],
+    [isRecurring && !EndDay, texts.dlg_BlackOut_msgEndDayMissingWithRecurring_ValidationText],
+    [!isRecurring && !BeginDate, texts.dlg_BlackOut_msgStartDayMissing_ValidationText],
+    [!isRecurring && !EndDate, texts.dlg_BlackOut_msgEndDayMissing_ValidationText],
+    [!isAllDay && !BeginTime, texts.dlg_BlackOut_msgStartTimeMissing_ValidationText],
+    [!isAllDay && !EndTime, texts.dlg_BlackOut_msgEndTimeMissing_ValidationText],
+  ]);
+}

@@ -1,0 +1,95 @@
+import { SJAModel } from '../../models/assignment';
+import type { BlackoutModel } from '../../models/time-off';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { reportButton } from '../../services/app-action-log';
+import { ask } from '../../services/ask';
+import { format } from '../../services/format';
+import { MessageBox } from '../../services/message-box';
+import { callService } from '../../services/web-service';
+import { SkipRequestDialog } from '../calendar/coming-dialogs';
+import { sendChange } from '../common/send-change';
+import { validate } from '../common/validation-dialog';
+import { findMissing, toStoredForm } from './period';
+import type { TimeOffDialog } from './timeoff';
+
+const dataOf = (blackout: BlackoutModel) => `Timeoff: ${blackout.id}`;
+
+/** Saves once it is settled what becomes of the work in that time; true when nothing is left to do on the page. */
+export async function saveTimeOff(page: TimeOffDialog): Promise<boolean> {
+  const { model } = page;
+  reportButton('Timeoff', 'Save Timeoff', `Timeoff=${model.id}`);
+  const missing = findMissing(model);
+  if (missing.length) return validate(missing, { record: model });
+
+  const assignments = Number(model.get('EmployeeNo')) > 0 ? await findOverlapping(model) : [];
+  if (!assignments) return false;
+  const answer = assignments.length ? await askToSkip(assignments.length) : 'No';
+  if (answer === 'Cancel') return false;
+  const isAllRequested = answer === 'No' || (await requestSkips(page, assignments));
+
+  if (!page.el.isConnected) return false;
+  page.trigger('StopListeningToModel');
+  if (!(await save(model))) return false;
+  page.timeoffmodel.changedAfterFetch = false;
+  if (!isAllRequested) await tellNotRequested();
+  return true;
+}
+
+/** The employee's scheduled work in that time. */
+async function findOverlapping(blackout: BlackoutModel) {
+  const body = { mobileblackout: toStoredForm(blackout).toJSON(), timeno: blackout.id };
+  const reply = (await ask(() => callService('POST', 'overlappingAssignments/', { body }), {
+    objectName: 'TimeOff (validateTimeOff)',
+    data: dataOf(blackout),
+    whatHappened: 'An error occurred while validating overlap Assignments.',
+    isAskedOnce: true,
+  })) as { OverlappingAssignments: object[] } | undefined;
+  return reply?.OverlappingAssignments.map(data => new SJAModel(data));
+}
+
+/** "OK" is Yes; with "No" the work stays as it is. */
+async function askToSkip(count: number) {
+  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const { button } = await MessageBox.show({
+    HeaderText: texts.dlg_BlackOut_SkipRequestOverlappingAssignments_MsgBoxHeader,
+    MessageText:
+      count === 1
+        ? texts.dlg_BlackOut_SkipRequestOverlappingAssignments_SingleAssignment
+        : format(texts.dlg_BlackOut_SkipRequestOverlappingAssignments_MultipleAssignments, count),
+    UseYesNoLabels: true,
+    ShowNoAndCancelButton: true,
+  });
+  return button;
+}
+
+/** One after the other; false when some of the work may not be skipped. */
+async function requestSkips(page: TimeOffDialog, assignments: SJAModel[]) {
+  const allowed = assignments.filter(assignment => assignment.get('AllowSkipRequest'));
+  for (const model of allowed) {
+    if (!page.el.isConnected) break;
+    const dialog = new SkipRequestDialog({ model });
+    dialog.show();
+    await dialog.finished;
+  }
+  return allowed.length === assignments.length;
+}
+
+function save(blackout: BlackoutModel) {
+  const record = toStoredForm(blackout);
+  return sendChange({
+    record,
+    send: IgnoreWarnings => record.save({ IgnoreWarnings }),
+    objectName: 'TimeOff (saveTimeOff)',
+    data: dataOf(blackout),
+    whatHappened: 'An error occurred while saving Timeoff.',
+    isAskedOnce: true,
+  });
+}
+
+function tellNotRequested() {
+  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  return MessageBox.tell(
+    texts.dlg_SkipRequest_hdrSkipRequestText,
+    texts.dlg_BlackOut_SkipRequestOverlappingAssignmentsRestrict_validationMsg,
+  );
+}
