@@ -95,7 +95,7 @@ interface TimeAttributes {
 }
 
 /** Minutes as the clock shows them, so that a full meal break counts in full; one without both times has not lasted yet. */
-function minutesOfBreak({ BeginTime, EndTime }: BreakTime) {
+export function minutesOfBreak({ BeginTime, EndTime }: Partial<BreakTime>) {
   if (!BeginTime || !EndTime) return 0;
   const begin = minutesOfDay(BeginTime);
   return endAfter(begin, minutesOfDay(EndTime)) - begin;

@@ -4,7 +4,6 @@ import { type AdminTimeCollection, AdminTimeModel } from '../../models/admin-tim
 import { BreakTimeCollection } from '../../models/break-time';
 import { reportButton } from '../../services/app-action-log';
 import template from './admin-time-table.tpl';
-import './admin-time-table.css';
 
 export interface AdminTimeTableOptions {
   /** The assignment's admin times, which are edited in place. */
