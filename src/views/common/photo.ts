@@ -53,6 +53,7 @@ export class PhotoView extends View {
     this.#isShown = false;
     this.#zoom.reset();
     this.render();
+    this.#fit(); // the same photo is not loaded again
   }
 
   render() {
@@ -65,9 +66,9 @@ export class PhotoView extends View {
   /** The places of the words are told in the photo's own pixels, so they wait for it and for its place on the screen. */
   #fit() {
     const { clientWidth } = this.#stage;
-    const width = this.#stage.querySelector('img')?.naturalWidth;
-    if (!clientWidth || !width) return;
-    this.#stage.style.setProperty('--scale', String(clientWidth / width));
+    const image = this.#stage.querySelector('img');
+    if (!clientWidth || !image?.complete || !image.naturalWidth) return;
+    this.#stage.style.setProperty('--scale', String(clientWidth / image.naturalWidth));
     if (this.#isShown) return;
     this.#isShown = true;
     const { texts, choose = () => texts.filter(isLikely) } = this.#words;
