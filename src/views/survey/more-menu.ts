@@ -8,10 +8,16 @@ const MARGIN_PX = 10;
 
 /** How far the user has come; a grid that may stay without rows counts from its first row on. */
 export function countAnswers({ itemViews }: SurveyView) {
-  const shown = itemViews.filter(item => item.qandaModel?.get('IsEnabled') !== false);
-  const open = shown.filter(item => item.answerModel.IsUnanswered()).length;
-  const done = shown.filter(item => !item.answerModel.IsUnanswered() && item.answerModel.hasText()).length;
-  return { done, all: done + open };
+  const answers = itemViews.map(item => item.answerModel);
+  const open = answers.filter(answer => answer.IsUnanswered());
+  const given = answers.filter(answer => answer.entry?.get('IsEnabled') !== false && answer.hasText());
+  const done = given.filter(answer => !open.includes(answer)).length;
+  return {
+    done,
+    all: done + open.length,
+    hasOpen: open.length > 0,
+    hasRequired: open.some(answer => answer.IsRequiredUnanswered()),
+  };
 }
 
 export const _getFirstUnansweredView = ({ itemViews }: SurveyView, isRequired: boolean) =>

@@ -3,7 +3,7 @@ import { LocalizedStrings } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
 import { btnDoneClicked } from './done';
 import { saveAnswers } from './draft';
-import { _getFirstUnansweredView, countAnswers, moveToFirstUnanswered, openDocumentsDialog } from './more-menu';
+import { countAnswers, moveToFirstUnanswered, openDocumentsDialog } from './more-menu';
 import type { SurveyView } from './survey';
 import { btnUnlockSurvey_click } from './unlock';
 
@@ -36,18 +36,17 @@ const entry = ({ text, isOff, run }: Entry) => html`
   </li>`;
 
 function more(page: SurveyView) {
-  const { done, all } = countAnswers(page);
-  const hasOpen = (isRequired: boolean) => Boolean(_getFirstUnansweredView(page, isRequired));
+  const { done, all, hasOpen, hasRequired } = countAnswers(page);
   const documents = page.model.get('DocumentCount') || 0;
-  const jump = (text: string, isRequired: boolean) =>
-    entry({ text, isOff: !hasOpen(isRequired), run: () => moveToFirstUnanswered(page, isRequired) });
+  const jump = (text: string, isOff: boolean, isRequired: boolean) =>
+    entry({ text, isOff, run: () => moveToFirstUnanswered(page, isRequired) });
   return html`
     <button id="btnMore" class="plain" aria-label="More" popovertarget="surveyMoreMenu">
-      <span class=${hasOpen(true) ? 'error' : 'soft'}>${done} / ${all}</span>${icon('more')}
+      <span class=${hasRequired ? 'error' : 'soft'}>${done} / ${all}</span>${icon('more')}
     </button>
     <ul id="surveyMoreMenu" class="card rows" popover>
-      ${jump('1st Unanswered Question', false)}
-      ${jump('1st Unanswered Required Question', true)}
+      ${jump('1st Unanswered Question', !hasOpen, false)}
+      ${jump('1st Unanswered Required Question', !hasRequired, true)}
       ${entry({ text: `Documents (${documents})`, isOff: documents === 0, run: () => openDocumentsDialog(page) })}
     </ul>`;
 }

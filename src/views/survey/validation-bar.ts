@@ -12,6 +12,8 @@ import template from './validation-bar.tpl';
 
 const SCROLL_PAUSE_MS = 250;
 const ARROW_PAUSE_MS = 400;
+/** Every key changes an answer, and hundreds of questions take their time to check. */
+const CHECK_PAUSE_MS = 250;
 /** Room above a question that the page has scrolled to. */
 const MARGIN_PX = 10;
 /** So near the top the bar shows in full. */
@@ -31,6 +33,7 @@ export class ValidationBar extends View {
   ignoreRequiredQuestions: boolean;
   failedValidationQandAList: QandAListView[] = [];
   #lastArrow = 0;
+  readonly #answersChanged = throttle(() => this.refreshValidationState(), CHECK_PAUSE_MS);
 
   constructor(private readonly page: SurveyView) {
     super();
@@ -70,7 +73,7 @@ export class ValidationBar extends View {
     this.isValidating = true;
     if (stickyHeader) stickyHeader.disableScroll = true;
     stickyHeader?.hideHeader();
-    for (const list of failed) this.listenTo(list.model.get('QandA'), 'branchingChanged', this.refreshValidationState);
+    for (const list of failed) this.listenTo(list.model.get('QandA'), 'branchingChanged', this.#answersChanged);
     this.refreshValidationState();
     this.moveFirstError();
   }
