@@ -27,3 +27,45 @@ test('items are found by name and by barcode, counted, and saved with the way ba
   const saves = (await service.sent('callreports/5024')).filter(({ method }) => method === 'PUT');
   expect(saves.map(({ body }) => body.Assy_Total)).toEqual([59]);
 });
+
+test('a work order goes from its last serial number to the retailer, through the store manager', async ({
+  page,
+  service,
+}) => {
+  await start(page, 'callreport/5025/8025', '/?device=phone');
+  await page.getByRole('button', { name: /^Assembly Work/ }).click();
+  await button(page, 'S/N').click();
+  const choosing = page.waitForEvent('filechooser'); // this machine has no camera
+  await page.getByRole('button', { name: 'Camera, S/N 2' }).click();
+  await (await choosing).setFiles('backend/data/photos/serial-label.jpg');
+  await box(page).getByRole('textbox').fill('EL3-204871');
+  await press(page, 'Close');
+  await button(page, 'Done').click();
+  await expect(box(page)).toContainText('Duplicate S/Ns have been detected for S/Ns 1 and 2');
+  await press(page, 'OK');
+  await page.getByRole('textbox', { name: 'S/N 2' }).fill('EL3-204873');
+  await page.goBack();
+  await expect(page).toHaveURL(/assemblywork$/);
+  await page.goBack();
+  expect((await service.sent('assemblyphoto/5025')).map(({ status }) => status)).toEqual([200]);
+
+  await page.getByRole('button', { name: "Store Manager's Signature" }).click();
+  for (const item of await page.locator('.approve').all()) await item.click();
+  const pad = page.getByRole('img', { name: 'Signature:' });
+  await pad.click({ position: { x: 40, y: 40 } });
+  await page.getByLabel('First Name:').fill('Greta');
+  await page.getByLabel('Last Name:').fill('Halvorsen');
+  await button(page, 'Submit').click();
+  await press(page, 'OK');
+
+  await page.getByRole('button', { name: 'PO & Key Rec' }).click();
+  await expect(page.getByText('Greta    Halvorsen')).toBeVisible();
+  for (const [index, field] of (await page.getByLabel('Key Rec', { exact: true }).all()).entries()) {
+    await field.fill(`K${index}`);
+  }
+  for (const [index, field] of (await page.getByLabel('PO', { exact: true }).all()).entries()) {
+    await field.fill(`P${index}`);
+  }
+  await button(page, 'Done').click();
+  await expect(page).toHaveURL(/callreport\/5025\/8025$/);
+});

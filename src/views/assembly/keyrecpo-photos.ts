@@ -1,6 +1,5 @@
 import type { Address } from '../../device/files';
 import { isApp } from '../../device/platform';
-import type { ReadText } from '../../device/text-reader';
 import { groupBy } from '../../lib/group';
 import { type AssemblyItemModel, getAssemblyItemSkuTypeGroupKey } from '../../models/assembly-item';
 import { LocalizedStrings } from '../../nls/localized-strings';
@@ -113,40 +112,39 @@ async function selectKeyRecPO(page: KeyRecPOView, key: string) {
     await MessageBox.tell(LocalizedStrings.MobileClient_Literals.Warnings, texts.KeyRecPOView_NoTextFromPhoto_Text);
     return;
   }
-  const keyRec = await pick(page, read.elements, {
+  const keyRec = await pickNumber(page, key, {
+    name: 'KeyRec',
     imageUri: photo,
+    texts: read.elements,
     selectPrefixes: KeyRecPrefixes,
     selectLabel: texts.KeyRecPOView_SelectKeyRecDialog_SelectLabelText,
   });
   if (keyRec === undefined) return;
-  reportPick('KeyRec', keyRec);
-  page.keyRecPO_changed(key, 'KeyRec', keyRec);
-  const others = read.elements.filter(({ text }) => !keyRec || !text.includes(keyRec));
-  const po = await pick(page, others, {
+  await pickNumber(page, key, {
+    name: 'PO',
     imageUri: photo,
+    texts: read.elements.filter(({ text }) => !keyRec || !text.includes(keyRec)),
     selectPrefixes: POPrefixes,
     selectLabel: texts.KeyRecPOView_SelectPODialog_SelectLabelText,
   });
-  if (po === undefined) return;
-  reportPick('PO', po);
-  page.keyRecPO_changed(key, 'PurchaseOrderID', po);
 }
 
-const reportPick = (name: 'KeyRec' | 'PO', text: string) =>
-  reportAppActionLog(
-    ActionLevel.dialog,
-    ['Dialog', 'KeyRecPO', `MLKit - Select${name}Dialog`, `${name} - SelectedText`],
-    `Selected${name}=${text}.`,
-  );
+interface NumberChoice extends SelectTextOptions {
+  name: 'KeyRec' | 'PO';
+}
 
 /** Nothing when the user cancels. The popup takes labels off the words, so it gets copies. */
-async function pick(page: KeyRecPOView, words: ReadText['elements'], options: Omit<SelectTextOptions, 'texts'>) {
-  const dialog = new MLKitPluginSelectTextDialog({ ...options, texts: words.map(word => ({ ...word })) });
+async function pickNumber(page: KeyRecPOView, key: string, { name, texts, ...options }: NumberChoice) {
+  const dialog = new MLKitPluginSelectTextDialog({ ...options, texts: texts.map(word => ({ ...word })) });
   let picked: string | undefined;
   dialog.on('textSelected', (text: string) => {
     picked = text;
   });
   await show(page, dialog);
+  if (picked === undefined) return undefined;
+  const names = ['Dialog', 'KeyRecPO', `MLKit - Select${name}Dialog`, `${name} - SelectedText`];
+  reportAppActionLog(ActionLevel.dialog, names, `Selected${name}=${picked}.`);
+  page.keyRecPO_changed(key, name === 'KeyRec' ? name : 'PurchaseOrderID', picked);
   return picked;
 }
 
