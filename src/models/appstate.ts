@@ -42,6 +42,11 @@ class AppStateRecord extends StoredState<RecoveryState> {
     return super.set(values as Partial<RecoveryState>, (isOne ? rest[1] : rest[0]) as SetOptions);
   }
 
+  /** All of it is data already, and a call report too large to be copied without need. */
+  override toJSON() {
+    return this.attributes as Json;
+  }
+
   protected override writeFailed(error: unknown) {
     const data = `storage=sql, response=${error}`;
     reportErrorEx(null, 'AppStateModel', data, 'An error occurred while saving the AppStateModel.');
