@@ -45,6 +45,9 @@ interface CalendarState {
   SelectedTab: CalendarTab | '' | null;
   OpportunityThresholdWarningDisplayed: boolean;
   MaxCalendarItemsReached: boolean;
+  OpportunitiesCount: number;
+  OverdueCount: number;
+  UnscheduledCount: number;
   storeCalendarStoreNo: number | null;
   storeCalendarStoreName: string | null;
   storeCalendarDisplayDate: string | null;

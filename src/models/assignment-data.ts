@@ -17,7 +17,7 @@ export interface StoreJobAssignment extends TimeRecord, Record<WeekDay, boolean>
   StoreJobNo: number;
   JobNo: number;
   /** -1 without a reason. */
-  StatusReasonNo: number;
+  StatusReasonNo: number | string;
   StatusReason: string;
 
   /** The schedule as the web service sent it. */

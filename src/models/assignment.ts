@@ -179,11 +179,11 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
     return this.isCompleted() && this.propertiesAllowSignature() && this.isInTheLast24Hours();
   }
 
-  skipRequest(StatusReasonNo: number, StatusReason: string) {
+  skipRequest(StatusReasonNo: number | string, StatusReason: string) {
     this.set({ Status: 'Skip Requested', StatusReasonNo, StatusReason });
   }
 
-  skipApprove(StatusReasonNo: number, StatusReason: string) {
+  skipApprove(StatusReasonNo: number | string, StatusReason: string) {
     this.set({ Status: 'Skip Approved', StatusReasonNo, StatusReason });
   }
 

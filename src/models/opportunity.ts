@@ -24,6 +24,7 @@ export interface Opportunity {
   DocumentCount: number;
   Distance: number | null;
   IgnoreWarnings: boolean;
+  Justifications: object[];
 }
 
 /** Work that is offered to an employee. */
@@ -31,6 +32,8 @@ export class OpportunityModel extends DataRecord<Opportunity> {
   static override readonly key = 'OpportunityNo';
   static override readonly path = 'opportunity/';
   static override readonly children = { Assignment: SJAModel };
+  /** The user changed the record since it was loaded. */
+  changedAfterFetch = false;
 
   getAssignment() {
     return this.get('Assignment');

@@ -67,6 +67,7 @@ async function calendar(shell: AppRouter, queryString: string | null) {
   reportHandler('calendar', { queryString, EmployeeNo });
 
   shell.currentTravel = undefined;
+  shell.currentOpportunity = undefined;
 
   const { CalendarPage } = await import('../../views/calendar/calendar-page');
   if (!shell.onlineState()) return shell.changePage(new CalendarPage({ ...options, DisplayEmployeeSelector: false }));

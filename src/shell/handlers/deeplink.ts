@@ -105,7 +105,7 @@ const tasks = new Map<string, Task>([
     {
       checks: [needsKey],
       async open(sjaid, callback) {
-        const { SkipRequestDialog } = await comingDialog('SkipRequestDialog');
+        const { SkipRequestDialog } = await import('../../views/scheduling/skip-request-dialog');
         return new SkipRequestDialog({ sjaid, callback });
       },
     },

@@ -5,10 +5,9 @@ import type { TimeCollection } from '../../models/time-collection';
 import { TimeOffModel } from '../../models/time-off';
 import { TravelModel } from '../../models/travel';
 import { UserModel } from '../../models/user';
-import { LocalizedStrings } from '../../nls/localized-strings';
 import { load } from '../../services/load';
-import { MessageBox } from '../../services/message-box';
 import type { AuditData } from '../../views/scheduling/audit-assignment-selection';
+import type { OfferData } from '../../views/scheduling/opportunity';
 import type { RescheduleData } from '../../views/scheduling/reschedule';
 import { coming } from '../../views/shell/coming';
 import type { AppRouter } from '../app-router';
@@ -60,22 +59,21 @@ async function opportunitymoreinfo(shell: AppRouter, oppid: string) {
   shell.changePage(new MoreInfoView({ model }));
 }
 
-async function tellAnswered(shell: AppRouter) {
-  const texts = LocalizedStrings.DesktopClient_Views;
-  const text = texts.OpportunityAccept_Exception_AlreadyAcceptedOrDeclinedExceptionText;
-  await MessageBox.tell(texts.Opportunity_Exception_HeaderText, text);
-  shell.back();
-}
-
 async function opportunity(shell: AppRouter, oppid: string) {
   reportHandler('opportunity', { oppno: oppid });
-  const { OpportunityView, ...loaders } = await coming('OpportunityView');
+  const { OpportunityView, tellAnswered, ...loaders } = await import('../../views/scheduling/opportunity');
+  const { currentOpportunity } = shell;
   await getViewData(shell, {
     loaders,
     options: { oppid },
     rebuild: data => new OpportunityModel(data),
-    async initView(model: OpportunityModel, data?: { BeginDateTime: string }) {
-      if (model.get('Response')) return void (await tellAnswered(shell));
+    // The user comes back from its documents.
+    currentModel: sameKey(oppid, currentOpportunity?.id) ? currentOpportunity : undefined,
+    async initView(model: OpportunityModel, data?: OfferData) {
+      if (model.get('Response')) {
+        await tellAnswered('Accept');
+        return void shell.back();
+      }
       shell.currentOpportunity = model;
       return new OpportunityView({ model, BeginDateTime: data?.BeginDateTime });
     },

@@ -4,7 +4,14 @@ import { LocalizedStrings } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
 import type { CalendarPage } from './calendar-page';
 
-function employeeSelector(page: CalendarPage) {
+interface EmployeeSelector {
+  readonly shownEmployee: string;
+  openEmployeePicker(): void;
+  showEmployeeProfile(): void;
+}
+
+/** Whose work the page shows. */
+export function employeeSelector(page: EmployeeSelector) {
   const { dlg_PersonalProfile_hdrEmployeeProfileText: profile } =
     LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
   return html`

@@ -9,19 +9,9 @@ class ComingDialog extends Emitter {
     super();
   }
 
-  getSkipStatus() {
-    return { StatusReasonNo: '', StatusReason: '' };
-  }
-
   show() {
     void displayComingSoonMessage();
   }
 }
 
-export {
-  ComingDialog as DeclineOpportunityDialog,
-  ComingDialog as DeclineOpportunityReasonDialog,
-  ComingDialog as EmployeeAvailabilityDialog,
-  ComingDialog as EmployeeProfileDialog,
-  ComingDialog as SkipRequestDialog,
-};
+export { ComingDialog as EmployeeAvailabilityDialog, ComingDialog as EmployeeProfileDialog };

@@ -13,9 +13,10 @@ import { EventDispatcher } from '../../services/event-dispatcher';
 import { FormatSystemDate } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { deviceOpenFile, openInBrowser } from '../../services/open-file';
+import { declineOpportunity } from '../scheduling/opportunity-decline-reason';
 import { ReassignDialog } from '../scheduling/reassign-dialog';
+import { SkipRequestDialog } from '../scheduling/skip-request-dialog';
 import { adminTimeRoute, callReportRoute, navigate, timeOffRoute, travelRoute } from './card-routes';
-import { DeclineOpportunityDialog, DeclineOpportunityReasonDialog, SkipRequestDialog } from './coming-dialogs';
 import type { ContextMenuDialog } from './context-menu';
 import { acceptProvisional, findOffer, tellTaken, tellUnscheduled } from './offers';
 import { cancelSkip, deleteTime, denySkip, resetAssignment } from './time-changes';
@@ -115,7 +116,7 @@ function confirmAfter(menu: Menu, header: string, text: string) {
 function requestSkip(menu: Menu) {
   report('SkipRequest', keyDetail(menu));
   menu.close();
-  new SkipRequestDialog({ model: menu.model }).show();
+  new SkipRequestDialog({ model: assignmentOf(menu) }).show();
 }
 
 async function approveSkip(menu: Menu) {
@@ -123,7 +124,7 @@ async function approveSkip(menu: Menu) {
   const texts = scheduling();
   const header = texts.dlg_SkipReview_msgApproveSkipRequestText_Title;
   if (!(await confirmOver(menu, header, texts.dlg_SkipReview_msgApproveSkipRequestText))) return;
-  const dialog = new SkipRequestDialog({ model: menu.model, mode: 'Approve' });
+  const dialog = new SkipRequestDialog({ model: assignmentOf(menu), mode: 'Approve' });
   dialog.on('btnClicked', (isSaved: unknown) => {
     if (isSaved === true) EventDispatcher.trigger('timeUpdated');
   });
@@ -215,9 +216,7 @@ async function declineOffer(menu: Menu, model = menu.model as OpportunityModel) 
   });
   if (!offer) return;
   if (offer.NoLongerAvailable) return tellTaken('Decline');
-  const isProvisional = sja.get('ProvisionalStatus') === 'Offer Outstanding';
-  const Dialog = isProvisional ? DeclineOpportunityReasonDialog : DeclineOpportunityDialog;
-  new Dialog({ model }).show();
+  declineOpportunity({ model });
 }
 
 function acceptOffer(menu: Menu) {

@@ -34,11 +34,18 @@ export function tellUnscheduled() {
   );
 }
 
-/** Someone was faster; what the lists show is out of date. */
-export async function tellTaken(answer: 'Accept' | 'Decline') {
+type Response = 'Accept' | 'Decline';
+
+/** The offer was answered before. */
+export function tellAnswered(response: Response) {
   const texts = LocalizedStrings.DesktopClient_Views;
-  const text = texts[`Opportunity${answer}_Exception_AlreadyAcceptedOrDeclinedExceptionText`];
-  await MessageBox.tell(texts.Opportunity_Exception_HeaderText, text);
+  const text = texts[`Opportunity${response}_Exception_AlreadyAcceptedOrDeclinedExceptionText`];
+  return MessageBox.tell(texts.Opportunity_Exception_HeaderText, text);
+}
+
+/** Someone was faster; what the lists show is out of date. */
+export async function tellTaken(response: Response) {
+  await tellAnswered(response);
   EventDispatcher.trigger('timeUpdated');
 }
 

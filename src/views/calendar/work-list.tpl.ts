@@ -19,7 +19,7 @@ export default (list: WorkListData) => {
       <button @click=${list.btnFilterJobs_click}>${icon('sort')}${texts.FilterCalendarView_hdrSortandFilter}</button>
       ${
         list.isAddOffered
-          ? html`<button class="main" @click=${() => list.owner.btnAddNewTask_click()}>${icon('add')}${words.Add}</button>`
+          ? html`<button class="main" @click=${() => list.owner.btnAddNewTask_click?.()}>${icon('add')}${words.Add}</button>`
           : nothing
       }
     </div>

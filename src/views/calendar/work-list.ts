@@ -13,7 +13,7 @@ export interface WorkListOwner {
   preparingForFilterJobs(): TimeList;
   /** Keeps the choice for the next time. */
   choiceMade(JobNo?: number | null, SortByID?: string | null): void;
-  btnAddNewTask_click(): void;
+  btnAddNewTask_click?(): void;
 }
 
 export type WorkListData = Pick<
@@ -27,6 +27,8 @@ export class WorkList extends View {
   isAddOffered = false;
   /** Set while only one job's work is shown. */
   jobName?: string;
+  /** How the log calls the page and its two buttons. */
+  protected readonly logged = { place: 'Calendar', filter: 'Filter Jobs', clear: 'Delete Filter Options' };
 
   constructor(
     readonly owner: WorkListOwner,
@@ -57,7 +59,7 @@ export class WorkList extends View {
   }
 
   btnFilterJobs_click() {
-    reportButton('Calendar', 'Filter Jobs');
+    reportButton(this.logged.place, this.logged.filter);
     const collection = this.owner.preparingForFilterJobs();
     const { selectedJobNo, selectedSortID } = this.owner;
     const callback = (JobNo: number, SortByID?: string | null) =>
@@ -66,7 +68,7 @@ export class WorkList extends View {
   }
 
   btnDelete_click() {
-    reportButton('Calendar', 'Delete Filter Options');
+    reportButton(this.logged.place, this.logged.clear);
     const collection = this.owner.preparingForFilterJobs();
     this.sortAndfiltercollection(collection, 0, this.owner.selectedSortID);
   }

@@ -2,19 +2,12 @@ import type { FailedResponse } from '../../lib/http';
 import type { Key } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import type { IncrementalSurveyModel } from '../../models/incremental-survey';
+import { LocalizedStrings } from '../../nls/localized-strings';
 import { VarnBaseDialog } from '../../services/dialog';
 import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
 import { displayServerError } from '../../services/server-errors';
-import { callService } from '../../services/web-service';
+import { fetchStatusReasons, type StatusReason, StatusReasonView } from '../common/status-reason';
 import template from './select-reason.tpl';
-
-export interface StatusReason {
-  PK: number;
-  Description: string;
-  RequiresExplanation: boolean;
-}
-
-const EXPLANATION_MIN_LENGTH = 4;
 
 /** Asks once why extra tasks are left out, and notes the reason on each of them. */
 export class SelectReasonView extends VarnBaseDialog {
@@ -22,40 +15,25 @@ export class SelectReasonView extends VarnBaseDialog {
   override dismissible = false;
   override isAwaited = true;
   override maxWidth = 400;
-  reason?: StatusReason;
-  explanation = '';
+  readonly choice: StatusReasonView;
 
   constructor(
     private readonly collection: readonly IncrementalSurveyModel[],
-    readonly reasons: readonly StatusReason[],
+    reasons: readonly StatusReason[],
   ) {
     super();
+    const label = LocalizedStrings.MobileClient_Views.IncrementalTask_SkipReason;
+    this.choice = this.own(new StatusReasonView({ label, reasons }));
+    this.listenTo(this.choice, 'change', this.render);
   }
 
   render() {
     this.draw(template(this));
   }
 
-  get isComplete() {
-    if (!this.reason) return false;
-    return !this.reason.RequiresExplanation || this.explanation.length >= EXPLANATION_MIN_LENGTH;
-  }
-
-  chooseReason({ target }: Event) {
-    const key = Number((target as HTMLSelectElement).value);
-    this.reason = this.reasons.find(({ PK }) => PK === key);
-    this.render();
-  }
-
-  explain({ target }: Event) {
-    this.explanation = (target as HTMLTextAreaElement).value;
-    this.render();
-  }
-
   saveSkipIncremnetalTask() {
-    const { reason, explanation: StatusReason } = this;
-    if (!reason || !this.isComplete) return;
-    for (const task of this.collection) task.set({ StatusReasonNo: String(reason.PK), StatusReason });
+    if (!this.choice.isComplete) return;
+    for (const task of this.collection) task.set(this.choice.answer);
     this.dialogResult = true;
     this.close();
   }
@@ -70,8 +48,7 @@ async function loadReasons(teamno: Key | null) {
   if (!AppModel.get('OnlineState')) return (AppModel.get('IncrementalTaskStatusReasonList') ?? []) as StatusReason[];
   showLoadingPrompt();
   try {
-    const answer = await callService('GET', 'statusreasons/', { query: { teamno, incrementaltask: 1 } });
-    return (answer as { Collection?: StatusReason[] }).Collection ?? [];
+    return await fetchStatusReasons({ teamno, incrementaltask: 1 });
   } finally {
     hideLoadingPrompt();
   }

@@ -13,22 +13,25 @@ let isAsking = false;
 export const isRefusalPage = (fragment: string) => ['unauthorized', 'outdated'].includes(fragment);
 
 /** Whether the user gives up the changes; nothing while that is being asked already. */
-async function confirmDiscard() {
+async function confirmDiscard(prompt = LocalizedStrings.MobileClient_Literals.DiscardChangesPrompt) {
   if (isAsking) return undefined;
   isAsking = true;
   await clock.wait(HISTORY_SETTLES_MS);
-  const { DiscardChangesHeader, DiscardChangesPrompt } = LocalizedStrings.MobileClient_Literals;
-  const options = { ShowDiscardChangesButton: true };
-  const isDiscarded = await MessageBox.confirm(DiscardChangesHeader, DiscardChangesPrompt, options);
+  const { DiscardChangesHeader } = LocalizedStrings.MobileClient_Literals;
+  const isDiscarded = await MessageBox.confirm(DiscardChangesHeader, prompt, { ShowDiscardChangesButton: true });
   isAsking = false;
   return isDiscarded;
 }
 
 /** For pages that refuse to be left with unsaved changes: true once the user gives them up. The names are for the log. */
-export async function promptDiscardChanges(place: string, cancelButton = 'Cancel Discard') {
-  const detail = `message=${LocalizedStrings.MobileClient_Literals.DiscardChangesPrompt}.`;
+export async function promptDiscardChanges(
+  place: string,
+  cancelButton = 'Cancel Discard',
+  prompt = LocalizedStrings.MobileClient_Literals.DiscardChangesPrompt,
+) {
+  const detail = `message=${prompt}.`;
   if (!isAsking) reportAppActionLog(ActionLevel.dialog, ['Dialog', place, 'promptDiscardChanges'], detail);
-  const isDiscarded = await confirmDiscard();
+  const isDiscarded = await confirmDiscard(prompt);
   if (isDiscarded !== undefined) reportButton(place, isDiscarded ? 'Discard Changes' : cancelButton, detail);
   return isDiscarded === true;
 }

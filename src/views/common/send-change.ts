@@ -27,5 +27,7 @@ export async function sendChange(change: Change, ignoreWarnings = false): Promis
     return false;
   }
   if (!reply.ValidationMessages?.length) return true;
-  return (await validate(reply.ValidationMessages, { record })) && sendChange(change, true);
+  return (
+    (await validate(reply.ValidationMessages, { record, parentPopup: options.parentPopup })) && sendChange(change, true)
+  );
 }

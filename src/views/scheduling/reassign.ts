@@ -8,13 +8,13 @@ import { reportButton } from '../../services/app-action-log';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
-import { SkipRequestDialog } from '../calendar/coming-dialogs';
-import { EmployeeFilterView } from '../common/filter-employee';
+import { pickEmployee } from '../common/filter-employee';
 import { CandidateGridView } from './candidate-grid';
 import type { CandidateOptions } from './candidate-options';
 import { saveConfirmed } from './confirmed-save';
 import { EmployeePickerOptionsDialog } from './employee-picker-options';
 import template from './reassign.tpl';
+import { SkipRequestDialog } from './skip-request-dialog';
 
 interface ReassignOptions {
   model: SJAModel;
@@ -69,18 +69,10 @@ export class ReassignView extends View {
   }
 
   showEmployeePicker() {
-    const texts = LocalizedStrings.MobileClient_Views;
-    new EmployeeFilterView({
-      id: 'pupFilterEmployee',
-      namespace: 'employee',
-      dataPlaceHolder: LocalizedStrings.MobileClient_Literals.FindAnEmployee,
-      multiColumn: [
-        { name: 'EmployeeID', description: texts.FilterEmployeePicker_HeaderEmployeeID },
-        { name: 'DeptID', description: texts.FilterEmployeePicker_HeaderDeptID },
-      ],
+    pickEmployee({
       parentPopup: this.parentPopup,
       callback: (name, employeeNo) => this.selectEmployee(employeeNo, name),
-    }).show();
+    });
   }
 
   async showEmployeePickerOptions() {

@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
 import { UserModel } from '../../models/user';
-import { pages } from '../../services/screen';
+import { pages, popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
 import { press, setUp, turn } from '../calendar/testing';
 import { PageView } from '../common/page';
@@ -65,3 +65,12 @@ export async function pressAll(...labels: string[]) {
 export const warning = { IsError: false, IsWarning: true, Message: 'Far away' };
 export const SAVED = { SaveSucceeded: true, ValidationMessages: [] };
 export const WARNED = { SaveSucceeded: false, ValidationMessages: [warning] };
+
+/** In the form of the open popup. */
+function enter(field: 'select' | 'textarea', value: string, event: string) {
+  const element = popups.open?.el.querySelector(field) as HTMLSelectElement | HTMLTextAreaElement;
+  element.value = value;
+  element.dispatchEvent(new Event(event));
+}
+export const choose = (key: number) => enter('select', String(key), 'change');
+export const explain = (text: string) => enter('textarea', text, 'input');

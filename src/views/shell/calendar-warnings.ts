@@ -1,8 +1,14 @@
 import { AppModel } from '../../models/app';
 import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
+import { reportButton } from '../../services/app-action-log';
+import { application } from '../../services/application';
+import { ask } from '../../services/ask';
+import { VarnBaseDialog } from '../../services/dialog';
 import { format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
+import { callService } from '../../services/web-service';
+import template from './opportunity-threshold.tpl';
 
 /** Says that the calendar could not show everything, if that was so. */
 export async function tellCalendarLimit() {
@@ -18,29 +24,61 @@ export async function tellCalendarLimit() {
   AppModel.set('MaxCalendarItemsReached', false);
 }
 
-/** The popup that warns of too many open offers. */
-interface ThresholdDialog {
-  /** False when the count could not be fetched; the user has been told. */
-  refreshOpportunitiesCount(): Promise<boolean>;
-  isOpportunityCountOverThreshold(): boolean;
-  show(): void;
+interface ThresholdOptions {
+  /** None is the user. */
+  employeeNo?: number | null;
+  isFromDesktop: boolean;
 }
 
-/** To be replaced by the popup's own class. */
-class OpportunityThresholdDialog implements ThresholdDialog {
-  constructor(readonly options?: ThresholdOptions) {}
-  refreshOpportunitiesCount = async () => true;
-  isOpportunityCountOverThreshold = () => false;
-  show() {}
+const NEARLY_FULL = 0.8;
+
+/** Warns that the list of offers, which shows only so many, is full or will be soon. */
+export class OpportunityThresholdDialog extends VarnBaseDialog {
+  readonly id = 'pupOpportunityThreshold';
+  override dismissible = false;
+  override maxWidth = 400;
+  /** None switches the warning off. */
+  readonly limit = AppModel.featureNumber('Max_Opportunities_Displayed', 0);
+  opportunitiesCount = 0;
+
+  constructor(private readonly options?: ThresholdOptions) {
+    super();
+  }
+
+  /** False when the count could not be fetched; the user has been told. */
+  async refreshOpportunitiesCount() {
+    const query = { EmployeeNo: this.options?.employeeNo ?? '' };
+    const answer = await ask(() => callService('GET', 'opportunity/count/', { query }), {
+      objectName: 'Opportunity Counts (refreshOpportunitiesCount)',
+      whatHappened: 'An error occurred while fetching Opportunity Counts.',
+      isQuiet: true,
+      isAskedOnce: true,
+      afterLogin: () => application.VUVeruda.navigate('#calendar', { trigger: true, replace: true }),
+    });
+    if (!answer) return false;
+    this.opportunitiesCount = (answer as { OpportunitiesCount: number }).OpportunitiesCount;
+    return true;
+  }
+
+  isOpportunityCountOverThreshold() {
+    return this.limit !== 0 && this.opportunitiesCount > NEARLY_FULL * this.limit;
+  }
+
+  render() {
+    this.draw(template(this));
+  }
+
+  /** The warning of the calendar's own limit has waited for this one. */
+  async accept() {
+    reportButton('OpportunityThreshold', 'Close Opportunity Threshold');
+    AppModel.set('OpportunityThresholdWarningDisplayed', true);
+    this.close();
+    await tellCalendarLimit();
+  }
 }
 
 const mayGetOpportunities = () =>
   !UserModel.IsThirdPartyEmployee() && AppModel.get('OnlineState') && UserModel.HasPermission('SL_View_Opportunities');
-
-interface ThresholdOptions {
-  employeeNo?: number | null;
-  isFromDesktop: boolean;
-}
 
 /** Counts the open offers, if the user may get any. */
 export async function checkOpportunities(options?: ThresholdOptions) {
@@ -50,9 +88,10 @@ export async function checkOpportunities(options?: ThresholdOptions) {
 
 /** `isKnown` is false when the count has failed; a warning that is due comes along. */
 export async function countOpportunities(options?: ThresholdOptions) {
-  const dialog: ThresholdDialog = new OpportunityThresholdDialog(options);
+  const dialog = new OpportunityThresholdDialog(options);
   const isKnown = await dialog.refreshOpportunitiesCount();
-  const isDue = !AppModel.get('OpportunityThresholdWarningDisplayed') && dialog.isOpportunityCountOverThreshold();
+  const isDue =
+    AppModel.get('OpportunityThresholdWarningDisplayed') === false && dialog.isOpportunityCountOverThreshold();
   return { isKnown, warning: isKnown && isDue ? dialog : undefined };
 }
 

@@ -6,9 +6,9 @@ import { ask } from '../../services/ask';
 import { format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
-import { SkipRequestDialog } from '../calendar/coming-dialogs';
 import { sendChange } from '../common/send-change';
 import { validate } from '../common/validation-dialog';
+import { SkipRequestDialog } from '../scheduling/skip-request-dialog';
 import { findMissing, toStoredForm } from './period';
 import type { TimeOffDialog } from './timeoff';
 

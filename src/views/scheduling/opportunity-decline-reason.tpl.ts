@@ -1,0 +1,18 @@
+import { html } from 'lit-html';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { summaryCard } from '../common/tcc';
+import type { DeclineOpportunityReasonDialog } from './opportunity-decline-reason';
+
+export default (dialog: DeclineOpportunityReasonDialog) => {
+  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const { OK, Cancel } = LocalizedStrings.MobileClient_Literals;
+  const { choice, isSaving } = dialog;
+  return html`
+    <h1 tabindex="-1">${texts.OpportunityContentControl_msgDeclineOpportunity_Title}</h1>
+    ${summaryCard(dialog.model)}
+    ${choice?.el}
+    <div class="buttons">
+      <button class="main" ?disabled=${isSaving || !choice?.isComplete} @click=${dialog.saveDeclineRequest}>${OK}</button>
+      <button @click=${dialog.close}>${Cancel}</button>
+    </div>`;
+};

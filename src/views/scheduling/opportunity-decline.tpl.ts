@@ -1,0 +1,15 @@
+import { html } from 'lit-html';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import type { DeclineOpportunityDialog } from './opportunity-decline';
+
+export default (dialog: DeclineOpportunityDialog) => {
+  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const { OK, Cancel } = LocalizedStrings.MobileClient_Literals;
+  return html`
+    <h1 tabindex="-1">${texts.OpportunityContentControl_msgDeclineOpportunity_Title}</h1>
+    <p class="message">${texts.OpportunityContentControl_msgDeclineOpportunity}</p>
+    <div class="buttons">
+      <button class="main" ?disabled=${dialog.isSaving} @click=${dialog.DeclineOpportunity}>${OK}</button>
+      <button @click=${dialog.close}>${Cancel}</button>
+    </div>`;
+};

@@ -1,0 +1,187 @@
+import dayjs from 'dayjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { FailedResponse } from '../../lib/http';
+import { AppModel } from '../../models/app';
+import { OpportunityCollection, OpportunityModel } from '../../models/opportunity';
+import { UserModel } from '../../models/user';
+import { EventDispatcher } from '../../services/event-dispatcher';
+import { pages, popups } from '../../services/screen';
+import { navigate, openText, turn, updated } from '../calendar/testing';
+import { OpportunitiesPage } from './opportunities';
+import { OpportunityView } from './opportunity';
+import { declineOpportunity } from './opportunity-decline-reason';
+import { warningText } from './opportunity-pay';
+import { answer, choose, explain, prepare, pressAll, SAVED, sentTo, WARNED } from './testing';
+
+vi.mock('../../services/web-service', { spy: true });
+
+const NINE = '2026-05-04T09:00:00';
+const TEN = '2026-05-04T10:00:00';
+
+beforeEach(async () => {
+  await prepare();
+  AppModel.set({ TimeInterval: 15 }, { silent: true });
+  answer('opportunity/9', { ...SAVED, NoLongerAvailable: false });
+});
+
+interface OfferParts {
+  assignment?: object;
+  mode?: string;
+}
+
+const offer = ({ assignment, mode = 'RepWhoWhen' }: OfferParts = {}, own: object = {}) =>
+  new OpportunityModel({
+    OpportunityNo: 9,
+    Type: 'Opportunity',
+    Response: '',
+    Assignment: {
+      ...{ PK: 7, StoreJobNo: 12, JobNo: 5, TeamNo: 3, BeginDate: NINE, BeginTime: NINE, Duration: 90 },
+      JobInfo: { PK: 5, SchedulingMode: mode, JobDescription: 'Reset' },
+      ...assignment,
+    },
+    ...own,
+  });
+
+function open(parts?: OfferParts, BeginDateTime = '') {
+  const page = new OpportunityView({ model: offer(parts), BeginDateTime });
+  pages.changePage(page);
+  return page;
+}
+
+const answers = () => sentTo('opportunity/9').map(({ body }) => body);
+const accept = (page: OpportunityView) => page.el.querySelector('.actions .main') as HTMLButtonElement;
+
+test('an offer is accepted once, also with warnings, at the time that was chosen', async () => {
+  answer('opportunity/9', WARNED, { ...SAVED, NoLongerAvailable: false });
+  const page = open();
+  page.assignment.set('BeginTime', TEN);
+  accept(page).click();
+  accept(page).click();
+  await pressAll('OK');
+  await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('#calendar', { trigger: true }));
+  accept(page).click();
+  await turn();
+  expect(answers()).toMatchObject([
+    { Response: 'A', IgnoreWarnings: false, Assignment: { BeginTime: TEN, Status: 'Scheduled' } },
+    { Response: 'A', IgnoreWarnings: true, Assignment: { BeginTime: TEN, Status: 'Scheduled' } },
+  ]);
+  expect(dayjs((answers()[0].Assignment as { EndTime: string }).EndTime).format('HH:mm')).toBe('11:30');
+  expect([answers().length, page.onNavigate('calendar')]).toEqual([2, true]);
+});
+
+test('after a failure the offer is open as before, with the chosen time', async () => {
+  answer('opportunity/9', () => Promise.reject(new FailedResponse(500, 'Broken')), SAVED);
+  const page = open();
+  page.assignment.set('BeginTime', TEN);
+  accept(page).click();
+  await vi.waitFor(() => expect(openText()).toContain('localValidationPassed'));
+  await pressAll('OK');
+  expect([page.model.get('Response'), navigate.mock.calls, page.onNavigate('calendar')]).toEqual(['', [], false]);
+  await pressAll('Cancel');
+  accept(page).click();
+  await vi.waitFor(() => expect(navigate).toHaveBeenCalled());
+  expect(answers()).toMatchObject([{ Assignment: { BeginTime: TEN } }, { Assignment: { BeginTime: TEN } }]);
+});
+
+test.each([
+  ['RepWho', {}, ['Total Duration'], 'sent'],
+  ['RepWho', { BeginDate: NINE, BeginTime: NINE }, ['Date:', 'Begin Time:', 'Total Duration'], 'sent'],
+  ['MgrWhen_RepWho', {}, ['Total Duration'], 'You must provide the Assignment Date.'],
+  ['RepWhoWhen', {}, ['Date:', 'Begin Time:', 'Total Duration'], 'You must provide the Assignment Date.'],
+  ['RepWhoWhen', { BeginDate: NINE, BeginTime: '2026-05-04T09:07:00' }, ['Date:', 'Begin Time:'], 'divisible by 15'],
+])('an offer for %s with %o shows %o and is then %s', async (mode, times, labels, outcome) => {
+  const page = open({ mode, assignment: { BeginDate: '', BeginTime: '', EndTime: '', ...times } });
+  const shown = page.picker.el.textContent;
+  expect(['Date:', 'Begin Time:'].filter(label => shown.includes(label))).toEqual(
+    labels.filter(label => label !== 'Total Duration'),
+  );
+  accept(page).click();
+  if (outcome !== 'sent') {
+    await vi.waitFor(() => expect(openText()).toContain(outcome));
+    await pressAll('OK');
+  }
+  await turn();
+  expect(answers().length).toBe(outcome === 'sent' ? 1 : 0);
+});
+
+test('a proposed time is no edit, a chosen one is not dropped unasked', async () => {
+  const page = open({ assignment: { BeginDate: '', BeginTime: '' } }, NINE);
+  expect([page.assignment.get('BeginTime'), page.onNavigate('calendar')]).toEqual([NINE, true]);
+  page.assignment.set('BeginTime', '');
+  expect([page.onNavigate('callreport/12/7/0/docs'), page.onNavigate('calendar')]).toEqual([true, false]);
+  await vi.waitFor(() => expect(openText()).toContain('changes to the Opportunity have not been saved'));
+  await pressAll('Discard Changes');
+  expect(page.onNavigate('calendar')).toBe(true);
+});
+
+test('work that the firm has stopped can only be declined', async () => {
+  const page = open({ assignment: { IsBlue: true } });
+  expect(accept(page).disabled).toBe(true);
+  answer('opportunity/9', { ...SAVED, NoLongerAvailable: true });
+  page.declineOpportunity();
+  await pressAll('OK');
+  expect(openText()).toContain('problem Declining');
+  expect(navigate).not.toHaveBeenCalled();
+  await pressAll('OK');
+  expect([navigate.mock.calls.length, updated.mock.calls.length]).toEqual([1, 0]);
+  expect(answers()).toMatchObject([{ Response: 'D' }]);
+});
+
+test('planned work is declined with a reason, which outlasts a failure', async () => {
+  const counted = vi.fn();
+  EventDispatcher.on('refreshOpportunitiesCount', counted);
+  answer('statusreasons', {
+    Collection: [
+      { PK: 401, Description: 'Store closed' },
+      { PK: 406, Description: 'Other', ProvisionalOffer: true, RequiresExplanation: true },
+    ],
+  });
+  answer('opportunity/9', () => Promise.reject(new FailedResponse(500, 'Broken')), SAVED);
+  declineOpportunity({ model: offer({ assignment: { ProvisionalStatus: 'Offer Outstanding' } }) });
+  await vi.waitFor(() => expect(openText()).toContain('Why do you need to Decline'));
+  expect(openText()).not.toContain('Store closed');
+  choose(406);
+  explain('Away');
+  await pressAll('OK');
+  await vi.waitFor(() => expect(openText()).toContain('saveDeclineRequest'));
+  await pressAll('OK', 'OK');
+  await vi.waitFor(() => expect(popups.open).toBeUndefined());
+  const declined = { Response: 'D', StatusReasonNo: '406', StatusReason: 'Away' };
+  expect(answers()).toMatchObject([declined, declined]);
+  expect([updated.mock.calls.length, counted.mock.calls.length]).toEqual([1, 1]);
+});
+
+test.each([
+  ['Amount per Store Job', { EmpCompRate: null }, 'Project Pay rate of unknown.'],
+  ['Amount per Store Job', { EmpCompRate: 1234.5 }, 'Project Pay rate of $1,234.50.'],
+  ['Amount per Hour', { EmpCompRate: 18 }, 'this In-Store work is $18.00 per hour'],
+  ['Amount per Hour Rate 2', { DisplayPay: '$20' }, 'this In-Store work is at $20 and'],
+  ['Amount per Hour Rate 2', { DisplayPay: '1' }, 'this In-Store work is at  and'],
+  ['Piece Pay', {}, 'paid at a Piece Rate'],
+  ['Favour', {}, ''],
+])('pay by "%s" with %o reads "%s"', (EmpCompRateBasis, own, text) => {
+  const shown = warningText(offer({ assignment: { Activity: ' In-Store ' } }, { EmpCompRateBasis, ...own }));
+  expect(text ? shown.includes(text) : shown === '').toBe(true);
+});
+
+test('the list of offers follows its employee, and keeps its filter otherwise', async () => {
+  const data = [offer().toJSON(), { ...offer({ assignment: { JobNo: 6 } }).toJSON(), OpportunityNo: 10 }];
+  answer('opportunity/', { Collection: data });
+  answer('timecollectionscount', { OverdueCount: 2, UnscheduledCount: 3 });
+  UserModel.set('Employee', { PK: 42 } as never, { silent: true });
+  AppModel.set({ Opportunity_selectedJobNo: 5, Opportunity_selectedSortID: 'optStore' }, { silent: true });
+  const page = new OpportunitiesPage({ collection: new OpportunityCollection(data), EmployeeNo: 43 });
+  pages.changePage(page);
+  const title = () => page.el.querySelector('h1')?.textContent;
+  expect([title(), page.el.textContent]).toEqual(['Opportunities (1)', expect.stringContaining('Reset')]);
+  EventDispatcher.trigger('timeUpdated');
+  await vi.waitFor(() => expect(sentTo('opportunity/')).toHaveLength(1));
+  await turn();
+  expect(title()).toBe('Opportunities (1)');
+
+  page.setEmployeeNo(43, 'Same');
+  page.setEmployeeNo(44, 'Amery');
+  await vi.waitFor(() => expect(title()).toBe('Opportunities (2)'));
+  expect([sentTo('opportunity/').length, sentTo('timecollectionscount').length]).toEqual([2, 1]);
+  expect(AppModel.attributes).toMatchObject({ calendarEmployeeNo: 44, OverdueCount: 2, OpportunitiesCount: 2 });
+});

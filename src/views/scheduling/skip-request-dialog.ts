@@ -1,0 +1,144 @@
+import { SJAModel } from '../../models/assignment';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { ActionLevel, reportAppActionLog, reportButton, reportDialog } from '../../services/app-action-log';
+import { ask } from '../../services/ask';
+import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
+import { EventDispatcher } from '../../services/event-dispatcher';
+import { MessageBox } from '../../services/message-box';
+import { fetchStatusReasons, StatusReasonView } from '../common/status-reason';
+import { saveConfirmed } from './confirmed-save';
+import template from './skip-request-dialog.tpl';
+
+interface SkipRequestOptions extends DialogOptions {
+  model?: SJAModel;
+  /** A link from outside names the assignment by its key, and waits for the answer. */
+  sjaid?: string;
+  callback?(answer: 'ok' | 'unauth' | 'error'): void;
+  /** The employee asks for a skip, unless a manager approves one. */
+  mode?: 'Request' | 'Approve';
+  /** False: the opener sends the choice itself. */
+  updateAssignmentOnOK?: boolean;
+}
+
+/** Asks why an assignment is skipped; raises "btnClicked" with true once that is chosen, or with nothing in it. */
+export class SkipRequestDialog extends VarnBaseDialog {
+  readonly id = 'pupSkipRequest';
+  override dismissible = false;
+  override isAwaited = true;
+  override deferShow = true;
+  override maxWidth = 400;
+  readonly mode: 'Request' | 'Approve';
+  model?: SJAModel;
+  choice?: StatusReasonView;
+  readonly #savesChoice: boolean;
+  #isSaving = false;
+
+  constructor({ model, sjaid, callback, mode, updateAssignmentOnOK = true, parentPopup }: SkipRequestOptions) {
+    super({ parentPopup });
+    this.mode = mode === 'Approve' ? mode : 'Request';
+    this.#savesChoice = updateAssignmentOnOK;
+    reportDialog(this.#name);
+    if (model) void this.#load(model);
+    else void this.#follow(Number(sjaid)).then(callback);
+  }
+
+  get #name() {
+    return `Skip${this.mode}`;
+  }
+
+  async #follow(PK: number) {
+    reportAppActionLog(ActionLevel.function, ['Function', this.#name, 'statusReasonListLoaded'], `SJANo=${PK}.`);
+    const model = new SJAModel({ PK });
+    const answer = await ask(() => model.fetch(), {
+      objectName: 'SkipRequest (Assignment)',
+      data: `assignment ID: ${PK}`,
+      whatHappened: 'An error occurred while fetching Assignment.',
+    });
+    if (!answer) return 'error';
+    if (!model.get('AllowSkipRequest')) return 'unauth';
+    return (await this.#load(model)) ? 'ok' : 'error';
+  }
+
+  /** Without reasons there is nothing to choose, and the popup never opens. */
+  async #load(model: SJAModel) {
+    const { TeamNo: teamno, StatusReasonNo, StatusReason } = model.attributes;
+    const request = () => fetchStatusReasons({ teamno, mode: this.mode });
+    const reasons = await ask(request, { objectName: 'Status Reason List' });
+    if (!reasons) {
+      this.cancelShow();
+      return false;
+    }
+    const label =
+      LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'].dlg_SkipRequest_lblReasonContent;
+    const requested = this.mode === 'Approve' ? { StatusReasonNo, StatusReason } : {};
+    this.model = model;
+    this.choice = this.own(new StatusReasonView({ label, reasons, ...requested }));
+    this.listenTo(this.choice, 'change', this.render);
+    this.deferShow = false;
+    return true;
+  }
+
+  render() {
+    this.draw(template(this));
+  }
+
+  getSkipStatus() {
+    return this.choice?.answer;
+  }
+
+  #report(action: string) {
+    reportButton(this.#name, `${action} ${this.#name}`, `SJANo=${this.model?.id}.`);
+  }
+
+  /** Told at once: whoever needs the saved assignment listens to "timeUpdated". */
+  confirm() {
+    const { model, choice } = this;
+    if (this.#isSaving || !model || !choice?.isComplete) return;
+    this.#report('Save');
+    this.dialogResult = true;
+    if (this.#savesChoice) void this.#save(model, choice.answer);
+    else this.close();
+    this.trigger('btnClicked', true);
+  }
+
+  async #save(model: SJAModel, { StatusReasonNo, StatusReason }: StatusReasonView['answer']) {
+    let time = model;
+    this.#isSaving = true;
+    const isSaved = await saveConfirmed({
+      record: model,
+      send: IgnoreWarnings => {
+        time = model.clone();
+        if (this.mode === 'Approve') time.skipApprove(StatusReasonNo, StatusReason);
+        else time.skipRequest(StatusReasonNo, StatusReason);
+        return time.save({ IgnoreWarnings });
+      },
+      objectName: 'Assignment (saveSkipRequest)',
+      data: `SJA: ${model.id}`,
+      whatHappened: 'An error occurred while saving SkipRequest.',
+      isAskedOnce: true,
+      parentPopup: this,
+      showParentAfterOK: true, // with what was chosen and written
+    });
+    this.#isSaving = false;
+    if (!isSaved) return;
+    EventDispatcher.trigger('timeUpdated', { time });
+    this.close();
+  }
+
+  async cancel() {
+    this.#report('Cancel');
+    const { reason, explanation } = this.choice ?? {};
+    if (!reason && !explanation) this.close();
+    else if (await this.#confirmDiscard()) {
+      this.finish();
+      this.showNext(true);
+    } else return;
+    this.trigger('btnClicked', {});
+  }
+
+  #confirmDiscard() {
+    const { DiscardChangesHeader, DiscardChangesPrompt } = LocalizedStrings.MobileClient_Literals;
+    const options = { parentPopup: this, ShowDiscardChangesButton: true };
+    return MessageBox.confirm(DiscardChangesHeader, DiscardChangesPrompt, options);
+  }
+}
