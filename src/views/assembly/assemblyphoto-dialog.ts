@@ -15,6 +15,7 @@ import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-pro
 import { MessageBox } from '../../services/message-box';
 import { deviceOpenFile, openInBrowser } from '../../services/open-file';
 import { getElementsFromTextLines, type PickableText, prepareTexts } from '../../services/recognised-text';
+import { autoGrowTextArea } from '../common/auto-grow';
 import { PhotoView } from '../common/photo';
 import { toFileName } from '../survey/photo-viewer';
 import './assemblyphoto-dialog.css';
@@ -164,6 +165,8 @@ export class AssemblyPhotoDialog extends VarnBaseDialog {
 
   render() {
     this.draw(template(this));
+    const field = this.el.querySelector('textarea');
+    if (field) void autoGrowTextArea(field);
   }
 
   /** The field tells its change like one that was typed into, so that it grows with its text. */
