@@ -42,7 +42,7 @@ export type AddressFilters = { [Name in Exclude<FilterName, 'filterType'>]?: str
 };
 
 /** Homes come from the employee's record, as contact addresses. */
-type Place = AddressModel | ContactAddressModel;
+export type Place = AddressModel | ContactAddressModel;
 
 /** What a search for a place has found. */
 export class AddressCollection extends RecordList<AddressModel> {

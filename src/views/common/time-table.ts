@@ -46,7 +46,7 @@ const header = (columns: TimeColumns) => html`
 /** A section that opens and closes, with times that can be added and removed. */
 export const timeTable = ({ title, minutes, isOpen, toggled, rows, edited }: TimeTable) => html`
   <details class="card time-table" ?open=${isOpen} @toggle=${toggled}>
-    <summary class="row">${title}${minutes > 0 ? html` <span>(${durationToHourMinutes(minutes)})</span>` : nothing}</summary>
+    <summary class="row">${title}${minutes > 0 ? html` <span>(${durationToHourMinutes(minutes)})</span>` : nothing}${icon('next')}</summary>
     <table>
       ${edited ? header(edited.columns) : nothing}
       <tbody>${rows}</tbody>

@@ -1,0 +1,39 @@
+import { AppModel } from '../../models/app';
+import { TravelModel } from '../../models/travel';
+import { load } from '../../services/load';
+import { callService } from '../../services/web-service';
+
+interface SearchOptions {
+  type: string;
+  travid: string;
+}
+
+export interface StateData {
+  states: { State: string }[];
+}
+
+/** Once a login. */
+export async function getViewData(): Promise<StateData | undefined> {
+  const known = AppModel.get('States') as StateData['states'] | null | undefined;
+  if (known) return { states: known };
+  const answer = (await load(() => callService('GET', 'states/'), {
+    objectName: 'State List (getViewData)',
+    whatHappened: 'An error occurred while loading States list.',
+  })) as { Collection: StateData['states'] } | undefined;
+  if (!answer) return undefined;
+  AppModel.set('States', answer.Collection);
+  return { states: answer.Collection };
+}
+
+export async function getLoadData({ travid }: SearchOptions) {
+  const data = await getViewData();
+  if (!data) return undefined;
+  const model = new TravelModel({ PK: Number(travid) });
+  const answer = await load(() => model.fetch(), {
+    objectName: 'travel (getModelData - addresssearch)',
+    data: `travid: ${travid}`,
+    whatHappened: 'An error occurred while fetching data.',
+    stays: true,
+  });
+  return answer ? { model, data } : undefined;
+}

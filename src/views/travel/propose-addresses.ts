@@ -1,0 +1,72 @@
+import { AddressModel } from '../../models/address';
+import { AppModel } from '../../models/app';
+import { placePeriod, toText } from '../../models/clock-time';
+import type { TravelModel } from '../../models/travel';
+import { UserModel } from '../../models/user';
+import type { AskOptions } from '../../services/ask';
+import { LatestRequest } from '../../services/latest-request';
+import { callService } from '../../services/web-service';
+
+const ENDS = [
+  { name: 'FromAddress', chosen: 'isUserSelectedFromAddress', title: 'From Address' },
+  { name: 'ToAddress', chosen: 'isUserSelectedToAddress', title: 'To Address' },
+] as const;
+type End = (typeof ENDS)[number];
+
+interface Proposal extends Partial<Record<End['name'], { PK: number } | null>> {
+  IsFromHome: boolean;
+  IsToHome: boolean;
+}
+
+/** Where an employee is likely to have travelled, by the work around that time. Only the latest times count. */
+export class AddressProposal {
+  readonly #proposal = new LatestRequest();
+  readonly #addresses = { FromAddress: new LatestRequest(), ToAddress: new LatestRequest() };
+
+  constructor(private readonly travel: TravelModel) {}
+
+  /** Whatever is on its way is not wanted any more. */
+  remove() {
+    this.#proposal.remove();
+    for (const { name } of ENDS) this.#addresses[name].remove();
+  }
+
+  async ask() {
+    this.remove();
+    const { travel } = this;
+    const { BeginDate, BeginTime, EndTime, MileageLocked, EmployeeNo } = travel.attributes;
+    const isWanted = !MileageLocked && ENDS.some(({ chosen }) => !travel[chosen]);
+    if (!isWanted || !BeginDate || !BeginTime || !EndTime) return;
+    const { begin, end } = placePeriod(BeginDate, BeginTime, EndTime);
+    const body = {
+      BeginDateTime: toText(begin),
+      EndDateTime: toText(end),
+      EmployeeNo: EmployeeNo || AppModel.get('calendarEmployeeNo') || UserModel.get('Employee')?.id,
+    };
+    const whatHappened = 'An error occurred while selecting From/To Address from travel.';
+    const request = () => callService('POST', 'travel/addresses/', { body });
+    const failure = this.#failure('From/To Address (travelTimeChanged)', whatHappened);
+    const proposal = (await this.#proposal.ask(request, failure)) as Proposal | undefined;
+    if (!proposal) return;
+    travel.set({ IsFromMyHome: proposal.IsFromHome, IsToMyHome: proposal.IsToHome });
+    await Promise.all(ENDS.map(end => this.#take(end, proposal[end.name]?.PK)));
+  }
+
+  #failure(objectName: string, whatHappened: string): AskOptions {
+    return { objectName, data: `SJA: ${this.travel.get('ParentTimeNo')}`, whatHappened, isAskedOnce: true };
+  }
+
+  /** The user may choose a place before the proposed one arrives. */
+  async #take({ name, chosen, title }: End, PK?: number) {
+    const { travel } = this;
+    if (!PK || travel[chosen]) return;
+    const address = new AddressModel({ PK });
+    const failure = this.#failure(`${title} (travelTimeChanged)`, `An error occurred while selecting ${name}.`);
+    if (!(await this.#addresses[name].ask(() => address.fetch(), failure)) || travel[chosen]) return;
+    travel.set(name, address);
+    if (travel.get('IsMileageOrTimeLocked')) return;
+    const { IsFromMyHome, IsToMyHome, FromAddress, ToAddress } = travel.attributes;
+    const isHotel = FromAddress?.get('IsHotel') || ToAddress?.get('IsHotel');
+    travel.set('Commute', Boolean(IsFromMyHome || IsToMyHome || isHotel));
+  }
+}

@@ -1,0 +1,194 @@
+import { openExternal } from '../../device/opening';
+import { path } from '../../lib/address';
+import { AppModel } from '../../models/app';
+import type { SJAModel } from '../../models/assignment';
+import type { TravelModel } from '../../models/travel';
+import { UserModel } from '../../models/user';
+import type { ValidationMessage } from '../../models/validation-message';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { reportButton } from '../../services/app-action-log';
+import { application } from '../../services/application';
+import { promptDiscardChanges } from '../common/leave-unsaved';
+import { PageView } from '../common/page';
+import { sendChange } from '../common/send-change';
+import { validate } from '../common/validation-dialog';
+import { WorkTimeView } from '../common/worktime';
+import { BreakTimeTableView } from './break-table';
+import type { CommuteOverrideReason } from './loading';
+import { AddressProposal } from './propose-addresses';
+import template from './travel.tpl';
+
+export { getLoadData, getViewData } from './loading';
+
+interface TravelOptions {
+  model: TravelModel;
+  /** The assignment that the travel belongs to. */
+  sjamodel?: SJAModel;
+}
+
+/** Active ones, and the one that the travel has already. */
+function offeredReasons(travel: TravelModel) {
+  const reasons = (AppModel.get('CommuteOverrideReasons') ?? []) as CommuteOverrideReason[];
+  return reasons.filter(({ Active, PK }) => Active || PK === travel.get('CommuteOverrideReasonNo'));
+}
+
+/** Enters the way of an employee from one place to another. */
+export class TravelView extends PageView {
+  override headerConfig = { title: LocalizedStrings.Strings_Travel.Activity_TravelText, backBtn: true, mailBtn: false };
+  readonly model: TravelModel;
+  readonly sjamodel?: SJAModel;
+  readonly reasons: readonly CommuteOverrideReason[];
+  readonly worktimeView: WorkTimeView;
+  readonly breakTable: BreakTimeTableView;
+  isSaving = false;
+  readonly #fragment = location.hash.slice(1);
+  readonly #proposal: AddressProposal;
+
+  constructor({ model, sjamodel }: TravelOptions) {
+    super();
+    this.model = model;
+    this.sjamodel = sjamodel;
+    this.reasons = offeredReasons(model);
+    if (Number(model.id) > 0) {
+      model.isUserSelectedFromAddress = true;
+      model.isUserSelectedToAddress = true;
+    }
+    model.set('ShowCommuteInfo', false);
+    const collection = model.get('BreakTimes');
+    const { TimeLocked, AllowUnApprove } = model.attributes;
+    const Disabled = Boolean(TimeLocked || this.isUnassigned);
+    this.#proposal = this.own(new AddressProposal(model));
+    this.worktimeView = this.own(this.createWorkTimeView(model));
+    this.breakTable = this.own(
+      new BreakTimeTableView({ collection, Disabled, AllowUnApprove: Boolean(AllowUnApprove) }),
+    );
+
+    this.listenTo(collection, 'change add remove', this.#markChanged);
+    this.listenTo(model, 'change:Drove change:Commute', this.#markChanged);
+    this.listenTo(model, 'change:BeginDate change:BeginTime change:EndTime', this.travelTimeChanged);
+    this.listenTo(model, 'change', this.update);
+  }
+
+  createWorkTimeView(model: TravelModel) {
+    return new WorkTimeView({ model });
+  }
+
+  render() {
+    this.worktimeView.render({ disabled: Boolean(this.model.get('TimeLocked')) });
+    this.breakTable.render();
+    this.update();
+    this.trigger('ListenToModel');
+  }
+
+  update() {
+    this.draw(template(this));
+  }
+
+  get changesPending() {
+    return this.model.changedAfterFetch;
+  }
+
+  /** Nobody has the work yet, so nobody can have travelled for it. */
+  get isUnassigned() {
+    return this.sjamodel?.get('EmployeeNo') === 0;
+  }
+
+  get isHistoryShown() {
+    return UserModel.HasPermission('SL_View_Audit_History') && Number(this.model.id) > 0;
+  }
+
+  get maySave() {
+    const { TimeLocked, MileageLocked } = this.model.attributes;
+    return !this.isSaving && !this.isUnassigned && !(TimeLocked && MileageLocked);
+  }
+
+  #markChanged() {
+    this.model.changedAfterFetch = true;
+  }
+
+  travelTimeChanged() {
+    this.#markChanged();
+    void this.#proposal.ask();
+  }
+
+  /** One save at a time, and none after the one that has succeeded: a new travel would be entered twice. */
+  async saveClicked() {
+    if (!this.maySave) return;
+    reportButton('Travel', 'Save Travel', `TravelPK=${this.model.id}`);
+    this.isSaving = true;
+    this.trigger('StopListeningToModel');
+    this.update();
+    let isDone = false;
+    try {
+      isDone = (await this.#isValid()) && (await this.#save());
+    } finally {
+      this.isSaving = isDone;
+      if (this.el.isConnected) this.#saveEnded(isDone);
+    }
+  }
+
+  async #isValid() {
+    const messages: ValidationMessage[] = [];
+    this.model.beforeUpdate(messages);
+    return messages.length === 0 || this.showValidationMessages(messages);
+  }
+
+  showValidationMessages(messages: ValidationMessage[]) {
+    return validate(messages, { record: this.model });
+  }
+
+  #save() {
+    const { model } = this;
+    this.#proposal.remove(); // what is sent stays as it was checked
+    return sendChange({
+      record: model,
+      send: IgnoreWarnings => model.save({ IgnoreWarnings }),
+      objectName: 'Travel (saveTravel)',
+      data: `SJA: ${model.get('ParentTimeNo')}`,
+      whatHappened: 'An error occurred while saving Travel.',
+    });
+  }
+
+  #saveEnded(isDone: boolean) {
+    if (isDone) {
+      this.model.changedAfterFetch = false;
+      return application.VUVeruda.back();
+    }
+    this.update();
+    this.trigger('ListenToModel');
+  }
+
+  /** The address search works on the same record, and a step back from it leads here again. */
+  onNavigate(fragment: string) {
+    if (fragment.includes('addresssearch/') || fragment === this.#fragment) return true;
+    if (this.changesPending) {
+      void this.#askToLeave(fragment);
+      return false;
+    }
+    application.VUVeruda.currentTravel = undefined;
+    return true;
+  }
+
+  async #askToLeave(requestedRoute: string) {
+    if (!(await promptDiscardChanges('Travel', 'Cancel Changes'))) return;
+    this.model.changedAfterFetch = false;
+    this.cancel(requestedRoute);
+  }
+
+  cancel(requestedRoute = '') {
+    reportButton('Cancel', 'Travel');
+    if (requestedRoute) application.VUVeruda.navigate(`#${requestedRoute}`, { trigger: true });
+    else application.VUVeruda.back();
+  }
+
+  selectAddress(end: 'from' | 'to') {
+    const place = end === 'from' ? 'StartingLocation' : 'EndingLocation';
+    reportButton('Travel', `${place} - Select an Address`);
+    application.VUVeruda.navigate(path`#addresssearch/${end}/${this.model.id}`, { trigger: true });
+  }
+
+  openHistory() {
+    reportButton('Travel', 'Data History');
+    openExternal(`${AppModel.featureText('App_URL')}${path`#datahistory?travelno=${this.model.id}`}`);
+  }
+}
