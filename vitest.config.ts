@@ -14,6 +14,7 @@ export default defineConfig({
       'lit-html/async-directive.js',
       'lit-html/directive.js',
       'lit-html/directives/class-map.js',
+      'lit-html/directives/guard.js',
       'lit-html/directives/live.js',
       'lit-html/directives/repeat.js',
       'lit-html/directives/unsafe-html.js',

@@ -1,4 +1,6 @@
 import { html, nothing, type TemplateResult } from 'lit-html';
+import { guard } from 'lit-html/directives/guard.js';
+import { repeat } from 'lit-html/directives/repeat.js';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
 import type { CandidateGridView } from './candidate-grid';
@@ -57,6 +59,12 @@ export default (grid: CandidateGridView) => {
           ${hasCapacity ? header(grid, 'AvailableHoursRemaining', texts.EmployeePickerListView_SortByCapacity, icon('time')) : nothing}
         </tr>
       </thead>
-      <tbody>${grid.rows.map(row)}</tbody>
+      <tbody>
+        ${repeat(
+          grid.rows,
+          candidate => candidate,
+          candidate => guard([candidate === selected, hasSkill], () => row(candidate)),
+        )}
+      </tbody>
     </table>`;
 };

@@ -33,7 +33,7 @@ export class SelectView extends VarnBaseDialog {
       <h1 tabindex="-1">${LocalizedStrings.MobileClient_Views.WorkTimeView_BeginDate}</h1>
       <ul class="rows">
         ${this.days.map(({ Value }) => html`<li>${this.#row(Value)}</li>`)}
-        <li><button class="row" @click=${() => this.choose('other')}>Other Date</button></li>
+        <li><button class="row" @click=${() => this.choose('other')}><span class="grow">Other Date</span></button></li>
       </ul>`);
   }
 
