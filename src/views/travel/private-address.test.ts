@@ -1,0 +1,98 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { UserModel } from '../../models/user';
+import { EventDispatcher } from '../../services/event-dispatcher';
+import { popups } from '../../services/screen';
+import { press, turn } from '../calendar/testing';
+import { answer, prepare, pressAll, sentTo } from '../scheduling/testing';
+import { PrivateAddressDialog } from './private-address';
+
+vi.mock('../../services/web-service', { spy: true });
+
+const blank = { PK: 0, Country: 'USA', State: 'OH', City: '', Latitude: null, Longitude: null };
+const located = { ...blank, PK: 7, Latitude: 40.5, Longitude: -80.5 };
+const FAILED = () => Promise.reject({ status: 500 });
+const REGIONS = [
+  { Country: 'USA', State: 'OH' },
+  { Country: 'Canada', State: 'ON' },
+];
+
+const added = vi.fn();
+const refreshed = vi.fn();
+EventDispatcher.on('addaddresslistitem', added);
+EventDispatcher.on('refreshaddresslistitem', refreshed);
+
+beforeEach(async () => {
+  await prepare();
+  UserModel.set('Permissions', { EditAddressLatitudeLongitude: 1 }, { silent: true });
+  answer('statesandcountries', { Collection: REGIONS });
+});
+
+async function open(address: typeof blank | typeof located) {
+  answer('contact/address', address);
+  new PrivateAddressDialog({ addressNo: address.PK }).show();
+  await vi.waitFor(() => expect(popups.open?.id).toBe('pupPrivateAddress'));
+}
+
+function enter(label: string, value: string) {
+  const labels = [...(popups.open?.el.querySelectorAll('label') ?? [])];
+  const field = labels.find(each => each.textContent.trim().startsWith(label))?.querySelector('input, select');
+  (field as HTMLInputElement).value = value;
+  field?.dispatchEvent(new Event('input'));
+}
+
+const saved = () => sentTo('contact/address').filter(({ body }) => body);
+
+test('a new address is saved once, however often Save is pressed, and told by its number', async () => {
+  await open(blank);
+  const refusal = { SaveSucceeded: false, ValidationMessages: [{ IsError: true, Message: 'No city' }] };
+  answer('contact/address', refusal, { SaveSucceeded: true, AddressNo: 9 });
+  enter('Name', 'Barn');
+  enter('Country', 'Canada');
+  await pressAll('Save', 'OK');
+  enter('City', 'Ely');
+  await Promise.all([press('Save'), press('Save')]);
+  await vi.waitFor(() => expect(added).toHaveBeenCalledWith(9));
+  expect(saved().map(({ body }) => body.City)).toEqual(['', 'Ely']);
+  const { body } = saved()[1];
+  expect(body).toMatchObject({
+    IsPrivate: true,
+    SortName: 'Barn',
+    State: '',
+    Country: 'Canada',
+    IgnoreWarnings: false,
+  });
+  expect([popups.open, refreshed.mock.calls]).toEqual([undefined, []]);
+});
+
+test.each([
+  ['only the street', { 'Street 1': 'New Road' }, 'Yes', [40.5, -80.5]],
+  ['the street, for a new position', { 'Street 1': 'New Road' }, 'No', [null, null]],
+  ['one coordinate', { Latitude: '41' }, 'Yes', ['41', -80.5]],
+  ['both coordinates', { Latitude: '41', Longitude: '-81' }, '', ['41', '-81']],
+])('a change of %s', async (_, entries, choice, position) => {
+  await open(located);
+  answer('contact/address', { SaveSucceeded: true });
+  for (const [label, value] of Object.entries(entries)) enter(label, value);
+  await pressAll('Save');
+  if (choice) await pressAll(choice);
+  await vi.waitFor(() => expect(refreshed).toHaveBeenCalledWith(7));
+  const { Latitude, Longitude } = saved()[0].body;
+  expect([Latitude, Longitude]).toEqual(position);
+});
+
+test('a failed save brings the dialog back with what was typed; a failed load never opens it', async () => {
+  await open(blank);
+  answer('contact/address', FAILED);
+  enter('Name', 'Barn');
+  await pressAll('Save', 'OK');
+  await vi.waitFor(() => expect(popups.open?.el.querySelector('input')?.value).toBe('Barn'));
+  await pressAll('Cancel', 'Discard Changes');
+  expect(popups.open).toBeUndefined();
+
+  const dialog = new PrivateAddressDialog({ addressNo: 7 });
+  dialog.show();
+  await pressAll('OK');
+  await dialog.finished;
+  await turn();
+  expect(popups.open).toBeUndefined();
+});

@@ -1,0 +1,44 @@
+import type { Page } from '@playwright/test';
+import { box, expect, start, test } from './journey';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+async function enter(page: Page, name: string, change: (shown: string) => string) {
+  await page.getByRole('button', { name }).first().click();
+  const field = box(page).locator('input');
+  await field.fill(change(await field.inputValue()));
+  await box(page).getByRole('button', { name: 'OK' }).click();
+  await expect(box(page)).toHaveCount(0);
+}
+
+const dayBefore = (day: string) => new Date(Date.parse(day) - 24 * 3_600_000).toISOString().slice(0, 10);
+
+test('travel to a place of the own is entered, and paid once', async ({ page, service }) => {
+  await start(page, '#travel');
+  await enter(page, 'Date:', dayBefore);
+  await enter(page, 'Begin Time:', () => '05:00');
+  await enter(page, 'End Time:', () => '06:00');
+  await expect(button(page, 'Select a Different Address')).toHaveCount(2);
+
+  await button(page, 'Select a Different Address').last().click();
+  await page.getByRole('tab', { name: 'Filter' }).click();
+  await page.locator('main:visible select').first().selectOption('Private');
+  await box(page).getByRole('button', { name: 'OK' }).click();
+  await button(page, 'Add').click();
+  await box(page).getByLabel('Name:').fill('Storage unit');
+  await box(page).getByLabel('City:').fill('Alderbrook');
+  await box(page).getByRole('button', { name: 'Save' }).click();
+  await page.getByText('Storage unit').click();
+  await button(page, 'Select').click();
+
+  await expect(page.locator('address').last()).toContainText('Storage unit');
+  await expect(page.getByText('My Entered Work Location')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Begin Time: 5:00 AM', exact: true })).toBeVisible();
+  await page.goBack();
+  await expect(box(page)).toContainText('Discard Changes?');
+  await box(page).getByRole('button', { name: 'Cancel' }).click();
+  await button(page, 'OK').dblclick();
+  await expect(page).toHaveURL(/#calendar/);
+  const saves = (await service.sent('time/travel/0')).filter(({ method }) => method === 'PUT');
+  expect(saves.map(({ status }) => status)).toEqual([200]);
+});
