@@ -151,7 +151,7 @@ async function travel(shell: AppRouter, queryString: string | null) {
   const query = parseQueryString(queryString, 'travel');
   const { assignmentid: sjaid, travelno: travid, begindate, employeeno } = query;
   reportHandler('travel', { queryString, travelno: travid });
-  const { TravelView, ...loaders } = await coming('TravelView');
+  const { TravelView, ...loaders } = await import('../../views/travel/travel');
   const { currentTravel } = shell;
   await getViewData(shell, {
     loaders,
@@ -168,7 +168,7 @@ async function travel(shell: AppRouter, queryString: string | null) {
 
 async function addresssearch(shell: AppRouter, type: string, travid: string) {
   reportHandler('addresssearch', { type, travelno: travid });
-  const { AddressSearchView, ...loaders } = await coming('AddressSearchView');
+  const { AddressSearchView, ...loaders } = await import('../../views/travel/address-search');
   const { currentTravel } = shell;
   const isOther = Number(travid) > 0 && !sameKey(travid, currentTravel?.id);
   await getViewData(shell, {
