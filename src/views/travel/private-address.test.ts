@@ -1,4 +1,6 @@
+import dayjs from 'dayjs';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { AppModel } from '../../models/app';
 import { UserModel } from '../../models/user';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { popups } from '../../services/screen';
@@ -10,6 +12,7 @@ vi.mock('../../services/web-service', { spy: true });
 
 const blank = { PK: 0, Country: 'USA', State: 'OH', City: '', Latitude: null, Longitude: null };
 const located = { ...blank, PK: 7, Latitude: 40.5, Longitude: -80.5 };
+const daysAgo = (days: number) => dayjs().subtract(days, 'day').subtract(1, 'hour').format('YYYY-MM-DDTHH:mm:ss');
 const FAILED = () => Promise.reject({ status: 500 });
 const REGIONS = [
   { Country: 'USA', State: 'OH' },
@@ -78,6 +81,20 @@ test.each([
   await vi.waitFor(() => expect(refreshed).toHaveBeenCalledWith(7));
   const { Latitude, Longitude } = saved()[0].body;
   expect([Latitude, Longitude]).toEqual(position);
+});
+
+test.each([
+  ['as old as allowed', { GeocodeServerDateTime: daysAgo(30) }, true],
+  ['a day older', { GeocodeServerDateTime: daysAgo(31) }, false],
+  ['without a coordinate', { GeocodeServerDateTime: daysAgo(1), Latitude: null }, false],
+  ['of a new address', { PK: 0 }, true],
+])('a position %s', async (_, data, isKept) => {
+  AppModel.set({ Features: { MinimumGeocodeRecalcAge: '30' } });
+  UserModel.set('Permissions', { RequestGeocodeRecalculate: 1 }, { silent: true });
+  await open({ ...located, ...data } as typeof located);
+  const buttons = [...(popups.open?.el.querySelectorAll('button') ?? [])];
+  expect(buttons.find(each => each.textContent.trim() === 'Recalculate Geocodes')?.disabled).toBe(isKept);
+  await pressAll('Cancel');
 });
 
 test('a failed save brings the dialog back with what was typed; a failed load never opens it', async () => {
