@@ -17,6 +17,7 @@ test('an application that was killed at work goes on an hour later, with all tha
   timezoneId,
   service,
 }, testInfo) => {
+  test.slow(); // starts a browser twice
   const options = { ...contextOptions, ...launchOptions, baseURL, viewport, timezoneId };
   const launch = async (time: Date) => {
     const phone = await playwright.chromium.launchPersistentContext(testInfo.outputPath('phone'), options);
@@ -29,7 +30,7 @@ test('an application that was killed at work goes on an hour later, with all tha
   await button(page, 'Start Work').click();
   await page.getByRole('link', { name: 'Questions' }).click();
   await note(page).fill('The freezer is broken');
-  await page.waitForTimeout(1500);
+  await page.waitForTimeout(1000);
   const loads = (await service.sent('callreports/')).length;
   const devtools = await phone.newCDPSession(page);
   const killed = new Promise(done => phone.once('close', done));

@@ -21,14 +21,21 @@ async function stand(page: Page, latitude: number) {
   );
 }
 
+async function pick(page: Page, label: string, value: string) {
+  await page.locator('.page:visible').getByRole('button', { name: label }).first().click();
+  await box(page).locator('input').fill(value);
+  await press(page, 'OK');
+}
+
 for (const [device, address] of [
   ['a browser', '/'],
   ['the installed application', '/?device=phone'],
 ]) {
-  test(`overdue work is done, corrected, justified and seen on the calendar, in ${device}`, async ({
+  test(`overdue work is done, corrected, justified and seen on the calendar, with its admin time, in ${device}`, async ({
     page,
     service,
   }) => {
+    test.slow(); // a whole day
     await page.clock.install({ time: MORNING });
     await start(page, '', address);
     await page.locator('.time-list:visible li', { hasText: STORE }).locator('.bitmap').click();
@@ -60,12 +67,7 @@ for (const [device, address] of [
     await press(page, 'Back');
 
     await button(page, 'Work Times').click();
-    await page
-      .getByRole('button', { name: /^Begin Time:/ })
-      .first()
-      .click();
-    await box(page).locator('input').fill('06:00');
-    await press(page, 'OK');
+    await pick(page, 'Begin Time:', '06:00');
     await button(page, 'Work Times').click();
     await expect(timer(page)).toHaveText('04:45');
 
@@ -84,6 +86,17 @@ for (const [device, address] of [
     const card = page.locator('.time-list:visible li', { hasText: STORE });
     await expect(card).toContainText('07/07/2026 | 6:00 AM to 11:15 AM | 4:45');
     await expect(page.getByRole('tab', { name: 'Overdue' })).toHaveCount(0);
+
+    await card.locator('.tccContent').click();
+    await press(page, 'Admin');
+    await pick(page, 'Date:', '2026-07-07');
+    await pick(page, 'Begin Time:', '11:15');
+    await pick(page, 'End Time:', '11:30');
+    await button(page, 'Save').click();
+    await expect(page).toHaveURL(/#calendar$/);
+    await expect(page.locator('.time-list:visible li', { hasText: '11:15 AM to 11:30 AM | 0:15' })).toContainText(
+      'Admin',
+    );
     const punches = (await service.sent('punch/')).map(({ status, body }) => [status, body.Cause]);
     expect(punches).toEqual([
       [200, 'Start Work Punch'],
