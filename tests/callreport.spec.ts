@@ -45,33 +45,39 @@ test('extra tasks that are left out get one reason', async ({ page, service }) =
   expect(body.IncrementalCallReportSurveysToSave).toMatchObject([{ StatusReasonNo: '452' }, { StatusReasonNo: '452' }]);
 });
 
-test('punches wait while the connection is down, and go out once', async ({ page, context, service }) => {
-  const sent = async () => (await service.sent('punch/')).map(({ status, body }) => [status, body.Cause]);
-  await page.clock.install();
-  await start(page, VISIT);
-  await button(page, 'Start Work').click();
-  await page.clock.fastForward('10:00');
-  await context.setOffline(true);
-  await button(page, 'Begin Meal Break').click();
-  await expect(box(page)).toContainText('No Internet connection was found.');
-  await press(page, 'OK');
-  await page.clock.fastForward('30:00');
-  await button(page, 'End Meal Break').click();
-  await press(page, 'OK');
-  expect(await sent()).toEqual([[200, 'Start Work Punch']]);
+for (const address of ['/', '/?device=phone']) {
+  test(`punches wait while the connection is down, and go out once: ${address}`, async ({ page, context, service }) => {
+    const stayOnline = async () => {
+      if (address !== '/') await press(page, 'Cancel');
+      await expect(box(page)).toContainText('No Internet connection was found.');
+      await press(page, 'OK');
+    };
+    const sent = async () => (await service.sent('punch/')).map(({ status, body }) => [status, body.Cause]);
+    await page.clock.install();
+    await start(page, VISIT, address);
+    await button(page, 'Start Work').click();
+    await page.clock.fastForward('10:00');
+    await context.setOffline(true);
+    await button(page, 'Begin Meal Break').click();
+    await stayOnline();
+    await page.clock.fastForward('30:00');
+    await button(page, 'End Meal Break').click();
+    await stayOnline();
+    expect(await sent()).toEqual([[200, 'Start Work Punch']]);
 
-  await context.setOffline(false);
-  const all = [
-    [200, 'Start Work Punch'],
-    [200, 'Begin Meal Break Punch'],
-    [200, 'End Meal Break Punch'],
-  ];
-  await page.clock.fastForward('02:00');
-  await expect.poll(sent).toEqual(all);
-  await page.clock.fastForward('05:00');
-  await button(page, 'Stop Work').click();
-  await expect.poll(sent).toEqual([...all, [200, 'Stop Work Punch']]);
-});
+    await context.setOffline(false);
+    const all = [
+      [200, 'Start Work Punch'],
+      [200, 'Begin Meal Break Punch'],
+      [200, 'End Meal Break Punch'],
+    ];
+    await page.clock.fastForward('02:00');
+    await expect.poll(sent).toEqual(all);
+    await page.clock.fastForward('05:00');
+    await button(page, 'Stop Work').click();
+    await expect.poll(sent).toEqual([...all, [200, 'Stop Work Punch']]);
+  });
+}
 
 for (const { name, answer, close } of [
   { name: 'a fault of the server', answer: { status: 500, message: 'No disk' }, close: ['No disk', 'OK'] },
