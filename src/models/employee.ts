@@ -36,14 +36,23 @@ export interface Employee {
   HomeStore: { PK: number; DisplayHomeStore: string; LongName: string };
   DistrictForDisplay: { No: number | string; District: string }[];
   LastLoginDateTime: string;
+  Status: string;
+  EmploymentStatus: string;
+  /** What managers have noted, in short. */
+  EmployeeNotes: string;
+  SkillsForDisplay: { Category: string; Skills: string }[];
   /** There are statistics to show. */
   HasKPIImage: boolean;
+  /** Where they are explained. */
+  KPIPageURL: string;
   PayMileage: boolean;
 
   /** Hours as entered; `EmployeeStandardMinutes` is the same in minutes. */
   EmployeeStandardHours: number | string | null;
   EmployeeStandardMinutes: number | null;
   DisplayCompanyStandardHours: string;
+  /** Empty where the company's hours hold. */
+  DisplayEmployeeStandardHours: string;
   /** Miles that the employee is willing to drive for work. */
   MaxTravelDistance: number | string | null;
   ShowMaxTravelDistance: boolean;
@@ -97,6 +106,12 @@ export class EmployeeModel extends DataRecord<Employee> {
 
   getTemplateData() {
     return this.toJSON();
+  }
+
+  /** With the name that colleagues use. */
+  fullName() {
+    const { NameLFM = '', NickName } = this.attributes;
+    return NickName ? `${NameLFM} (${NickName})` : NameLFM;
   }
 
   IsThirdPartyEmployee() {

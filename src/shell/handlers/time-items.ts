@@ -9,7 +9,6 @@ import { load } from '../../services/load';
 import type { AuditData } from '../../views/scheduling/audit-assignment-selection';
 import type { OfferData } from '../../views/scheduling/opportunity';
 import type { RescheduleData } from '../../views/scheduling/reschedule';
-import { coming } from '../../views/shell/coming';
 import type { AppRouter } from '../app-router';
 import { getViewData } from '../page-loading';
 import { parseQueryString, type QueryValues } from '../routes';
@@ -41,7 +40,7 @@ async function moreinfo(shell: AppRouter, sjaid: string) {
   reportHandler('moreinfo', { sjano: sjaid });
   const model = await (shell.onlineState() ? fetchAssignment(sjaid) : findStoredAssignment(shell, sjaid));
   if (!model) return;
-  const { MoreInfoView } = await coming('MoreInfoView');
+  const { MoreInfoView } = await import('../../views/calendar/more-info');
   shell.changePage(new MoreInfoView({ model }));
 }
 
@@ -55,7 +54,7 @@ async function opportunitymoreinfo(shell: AppRouter, oppid: string) {
     whatHappened: 'An error occurred while fetching Opportunity.',
   });
   if (!answer) return;
-  const { MoreInfoView } = await coming('MoreInfoView');
+  const { MoreInfoView } = await import('../../views/calendar/more-info');
   shell.changePage(new MoreInfoView({ model }));
 }
 
@@ -185,8 +184,8 @@ async function addresssearch(shell: AppRouter, type: string, travid: string) {
 
 async function timesheetsummary(shell: AppRouter) {
   reportHandler('timesheetsummary');
-  const { TimesheetSummaryView, getLoadData } = await coming('TimesheetSummaryView');
-  const summary: object | undefined = await getLoadData();
+  const { TimesheetSummaryView, getLoadData } = await import('../../views/timesheet/summary-page');
+  const summary = await getLoadData();
   if (summary) shell.changePage(new TimesheetSummaryView({ timesheetsummary: summary }));
 }
 

@@ -110,5 +110,5 @@ export default (calendar: BaseCalendarView, cells: DayCell[]) => {
         ${viewName === 'week' && !dayList ? cells.map(timeColumn) : nothing}
       </div>
     </section>
-    ${viewName === 'week' && dayList ? dayList.el : nothing}`;
+    ${viewName === 'week' && dayList ? calendar.dayArea() : nothing}`;
 };

@@ -64,6 +64,16 @@ export abstract class BaseCalendarView extends View implements WorkListOwner {
     return false;
   }
 
+  /** What stands below the days of a week. */
+  dayArea(): unknown {
+    return this.weekViewTimeList?.el;
+  }
+
+  /** Whether what stands below the days is about this one. */
+  isMarked(day: Dayjs) {
+    return day.isSame(this.#scheduler.date, 'day');
+  }
+
   /** A tap on the picture of a day on which the employee is unavailable. */
   unavailabilityClicked() {}
 
@@ -130,7 +140,7 @@ export abstract class BaseCalendarView extends View implements WorkListOwner {
       ...iconStacks(records[index], isCompact),
       isOutside: !day.isSame(date, 'month'),
       isToday: day.isSame(today, 'day'),
-      isSelected: day.isSame(date, 'day'),
+      isSelected: this.isMarked(day),
     }));
   }
 

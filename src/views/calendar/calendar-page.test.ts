@@ -69,7 +69,10 @@ beforeEach(() => {
     Permissions: { SL_View_Opportunities: '1' },
   });
   times = [onDay('Assignment', 1), onDay('Travel', 2), onDay('Unavailability', 3), assignment(4, 5), assignment(5, 6)];
-  request.mockImplementation(async (_method, path) => (path === 'calendar/' ? times : { OpportunitiesCount: 2 }));
+  request.mockImplementation(async (_method, path) => {
+    if (path === 'calendar/') return times;
+    return path.startsWith('gettimesheet') ? [] : { OpportunitiesCount: 2 };
+  });
   fetchOffers.mockResolvedValue([]);
 });
 afterEach(() => {
@@ -121,7 +124,7 @@ test("another employee's work begins with everything, offers only once they are 
   AppModel.set('Overdue_selectedJobNo', 5);
   page.setEmployeeNo('Chen, Ida', 7, 'I7', false);
   expect(page.el.querySelector('.shown-employee')?.textContent?.trim()).toBe('Chen, Ida');
-  expect(request.mock.lastCall?.[2]?.query).toEqual({ EmployeeNo: 7 });
+  expect(request).toHaveBeenCalledWith('GET', 'opportunity/count/', { query: { EmployeeNo: 7 } });
   expect(fetchOffers.mock.lastCall?.[0]?.data).toEqual({ EmployeeNo: 7 });
   bringOffers([]);
   await vi.waitFor(() => expect(cards()).toEqual([]));

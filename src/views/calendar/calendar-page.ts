@@ -12,7 +12,6 @@ import { PageView } from '../common/page';
 import { addNewTask, mayAddTask } from './add-task';
 import { CalendarView } from './calendar';
 import template from './calendar-page.tpl';
-import { EmployeeProfileDialog } from './coming-dialogs';
 import { keyOf } from './scheduler';
 import { chooseTab } from './tabs';
 import { WorkList, type WorkListOwner } from './work-list';
@@ -25,6 +24,8 @@ export interface CalendarPageOptions {
   date?: string;
   view?: string;
   tab?: CalendarTab | '';
+  /** The week opens on its timesheet. */
+  expandtimesheetsummary?: boolean;
   /** The user may see the calendars of others. */
   DisplayEmployeeSelector?: boolean | null;
   /** Of the other employee whose calendar is shown. */
@@ -73,6 +74,7 @@ export class CalendarPage extends PageView implements WorkListOwner {
         isThirdParty: options.isThirdParty ?? AppModel.get('isThirdParty'),
         date: options.date || AppModel.get('calendarDisplayDate'),
         view: options.view || AppModel.get('calendarView') || 'week',
+        expandTimesheetSummary: options.expandtimesheetsummary,
       }),
     );
     this.listenTo(this.calendarView, 'dataBound', this.dataBound);
@@ -108,8 +110,7 @@ export class CalendarPage extends PageView implements WorkListOwner {
   get shownEmployee() {
     const user = UserModel.get('Employee');
     if (Number(this.employeeNo) > 0 && !sameKey(this.employeeNo, user?.id)) return this.employeeName ?? '';
-    const nickname = user?.get('NickName');
-    return `${user?.get('NameLFM') ?? ''}${nickname ? ` (${nickname})` : ''}`;
+    return user?.fullName() ?? '';
   }
 
   countOf(tab: CalendarTab) {
@@ -221,7 +222,8 @@ export class CalendarPage extends PageView implements WorkListOwner {
     this.refreshTimeCounts();
   }
 
-  showEmployeeProfile() {
+  async showEmployeeProfile() {
+    const { EmployeeProfileDialog } = await import('../employee/employeeprofile-dialog');
     const callback = (isAvailabilityChanged: boolean) => {
       if (isAvailabilityChanged) this.onTimeUpdated();
     };

@@ -10,6 +10,7 @@ import { loadLocalizedStrings } from '../../nls/localized-strings';
 import { application } from '../../services/application';
 import { popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
+import { timesheetWeek } from '../timesheet/testing';
 import { CalendarView, type EmployeeCalendarOptions } from './calendar';
 
 vi.mock('../../services/web-service', { spy: true });
@@ -33,6 +34,7 @@ const work = (PK: number, day: string, others = {}) => ({
 });
 const undated = { BeginDate: '', BeginTime: '', EndTime: '', EndDate: '' };
 
+const TIMESHEET = 'gettimesheetsummarydatabymonth/';
 let times: object[];
 let OpportunitiesCount: number;
 
@@ -42,6 +44,7 @@ function holdAnswers() {
   request.mockImplementation(
     (_method, path, options) =>
       new Promise(answer => {
+        if (path === TIMESHEET) return answer([]);
         const employee = Number(options?.query?.EmployeeNo ?? 0);
         const found = path === 'calendar/' ? [work(employee, '2026-12-24')] : { OpportunitiesCount: employee };
         answers.push(() => answer(found));
@@ -84,7 +87,10 @@ beforeEach(() => {
   UserModel.set({ Employee: new EmployeeModel({ PK: 42 }), Permissions: {} });
   times = [work(1, '2026-12-24'), work(2, '2026-12-25')];
   OpportunitiesCount = 3;
-  request.mockImplementation(async (_method, path) => (path === 'calendar/' ? times : { OpportunitiesCount }));
+  request.mockImplementation(async (_method, path) => {
+    if (path === 'calendar/') return times;
+    return path === TIMESHEET ? [timesheetWeek('2026-12-20')] : { OpportunitiesCount };
+  });
 });
 afterEach(() => {
   view.remove();
@@ -159,7 +165,9 @@ test('a session that has ended is renewed once, and everything asked again', asy
   request.mockRejectedValueOnce(new FailedResponse(401, '')).mockResolvedValueOnce({ OpportunitiesCount });
   authenticate.mockImplementationOnce(retry => retry());
   await open();
-  expect([authenticate.mock.calls.length, request.mock.calls.length, bound.mock.calls.length]).toEqual([1, 4, 1]);
+  const counts = request.mock.calls.filter(([, path]) => path === 'opportunity/count/');
+  expect([authenticate.mock.calls.length, monthsAsked().length, counts.length]).toEqual([1, 2, 2]);
+  expect(bound).toHaveBeenCalledOnce();
 });
 
 test('a month that could not be fetched stays empty until it is asked for again', async () => {
@@ -201,4 +209,23 @@ test('wide calendars show the times of a week in columns', async () => {
   expect(view.el.querySelector('[data-pk="1"]')?.textContent).toContain('9:00 AM - 10:00 AM');
   day(/December 25/).click();
   expect(view.getScheduler().date.date()).toBe(25);
+});
+
+test('the timesheet takes the place of the cards, for a day or for the whole week', async () => {
+  AppModel.set('SelectedTab', 'Schedule');
+  await open({ view: 'week', expandTimesheetSummary: true });
+  const marked = () => view.el.querySelectorAll('.day[aria-pressed=true]').length;
+  const total = () => view.el.querySelector('.totals .sum td')?.textContent;
+  await vi.waitFor(() => expect(total()).toBe('0:04')); // the fifth day
+  expect([marked(), cards()]).toEqual([1, []]);
+  press('Show Week Totals');
+  expect([marked(), total()]).toEqual([7, '1:00']);
+  day(/December 25/).click();
+  expect([marked(), total()]).toEqual([1, '0:05']);
+
+  press('Show Week Totals');
+  view.el.querySelector('summary')?.click();
+  await vi.waitFor(() => expect(cards()).toEqual(['Store 2']));
+  expect(marked()).toBe(1);
+  expect(request.mock.calls.filter(([, path]) => path === TIMESHEET)).toHaveLength(1);
 });

@@ -1,3 +1,4 @@
+import type { Dayjs } from 'dayjs';
 import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
 import { OpportunityCollection } from '../../models/opportunity';
@@ -14,12 +15,15 @@ import { BaseCalendarView, type CalendarOptions } from './calendar-base';
 import type { TimeData } from './day-records';
 import { type CycleRequest, FetchCycle, type FetchParameters } from './fetch-cycle';
 import { readStoredTimes } from './stored-times';
+import { TimesheetBar } from './timesheet-bar';
 
 export interface EmployeeCalendarOptions extends CalendarOptions {
   /** None is the signed-in employee. */
   employeeNo?: number | null;
   employeeID?: string | null;
   isThirdParty?: boolean | null;
+  /** The first week shown opens on its timesheet. */
+  expandTimesheetSummary?: boolean;
 }
 
 const OBJECT_NAME = 'MyCalendar (Populate)';
@@ -40,11 +44,14 @@ export class CalendarView extends BaseCalendarView {
   readonly opportunitiesAllowed = AppModel.get('OnlineState') && UserModel.HasPermission('SL_View_Opportunities');
   /** The assignments that were taken along for offline work. */
   sourceTimes: SJAModel[] = [];
+  /** Only where the week has a list of cards. */
+  readonly #timesheet?: TimesheetBar;
   readonly #cycle = this.own(new FetchCycle(this, OBJECT_NAME));
 
-  constructor({ employeeNo, employeeID, isThirdParty, ...options }: EmployeeCalendarOptions) {
+  constructor({ employeeNo, employeeID, isThirdParty, expandTimesheetSummary, ...options }: EmployeeCalendarOptions) {
     super(options);
     Object.assign(this, { employeeNo, employeeID, isThirdParty });
+    if (options.Mobile) this.#timesheet = this.own(new TimesheetBar(this, expandTimesheetSummary));
     this.on('dateChanging', () => AppModel.set('Schedule_selectedJobNo', null));
     this.listenTo(EventDispatcher, 'sortAndFilterChanged', (JobNo, SortByID) =>
       AppModel.set({ Schedule_selectedJobNo: JobNo, Schedule_selectedSortID: SortByID }),
@@ -58,13 +65,23 @@ export class CalendarView extends BaseCalendarView {
     return mayAddTask();
   }
 
+  override dayArea() {
+    const list = super.dayArea();
+    return AppModel.get('OnlineState') && this.#timesheet ? this.#timesheet.drawBelow(list) : list;
+  }
+
+  override isMarked(day: Dayjs) {
+    return super.isMarked(day) || Boolean(this.#timesheet?.isAboutWeek);
+  }
+
   override unavailabilityClicked() {
     if (UserModel.HasPermission('Edit_Schedule_Availability')) void openAvailability();
   }
 
-  setEmployeeNo(employeeNo: number, _employeeName: string, employeeID: string, isThirdParty: boolean) {
+  setEmployeeNo(employeeNo: number, employeeName: string, employeeID: string, isThirdParty: boolean) {
     Object.assign(this, { employeeNo, employeeID, isThirdParty });
     void this.populate();
+    this.#timesheet?.timesheetSummaryView.setEmployee(employeeNo, employeeName);
   }
 
   async populate(force = false) {
@@ -73,7 +90,9 @@ export class CalendarView extends BaseCalendarView {
       if (!stored) return;
       Object.assign(this, stored);
     }
-    await this.populateRecords(force);
+    const isOver = this.populateRecords(force);
+    if (AppModel.get('OnlineState')) this.#timesheet?.refresh();
+    await isOver;
   }
 
   async populateRecords(force = false) {

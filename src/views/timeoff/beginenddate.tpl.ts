@@ -27,12 +27,13 @@ export default (view: BeginEndDateView) => {
   const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
   const { isReadOnly, allDayChanged, recurringChanged } = view;
   const { isAllDay, isRecurring } = view.boxes;
+  const pair = isReadOnly ? 'form' : 'columns';
   return html`
-    <div class="columns" ?hidden=${isRecurring}>
+    <div class=${pair} ?hidden=${isRecurring}>
       ${time(view, 'BeginDate', texts.dlg_BlackOut_lblStartDateContent)}
       ${time(view, 'EndDate', texts.dlg_BlackOut_lblEndDateContent)}
     </div>
-    <div class="columns" ?hidden=${isAllDay}>
+    <div class=${pair} ?hidden=${isAllDay}>
       ${time(view, 'BeginTime', texts.dlg_BlackOut_lblStartTimeContent)}
       ${time(view, 'EndTime', texts.dlg_BlackOut_lblEndTimeContent)}
     </div>

@@ -1,0 +1,91 @@
+import { beforeAll, expect, test } from 'vitest';
+import { type Blackout, BlackoutModel } from '../../models/time-off';
+import { loadLocalizedStrings } from '../../nls/localized-strings';
+import { FormatDate, FormatTime } from '../../services/format';
+import { findMissing, switchAllDay, toShownForm, toStoredForm } from './period';
+
+beforeAll(() => loadLocalizedStrings('en-US'));
+
+const MIDNIGHT = '1900-01-01T00:00:00';
+const days = { BeginDate: '2024-05-01T00:00:00', EndDate: '2024-05-04T00:00:00' };
+const weekly = { BeginDay: 2, EndDay: 5 };
+const times = { BeginTime: '1900-01-01T09:00:00', EndTime: '1900-01-01T17:00:00' };
+
+function show(data: Partial<Blackout>) {
+  const blackout = new BlackoutModel({ PK: 7, ...data });
+  toShownForm(blackout);
+  return blackout;
+}
+
+const shown = (blackout: BlackoutModel) => {
+  const { EndDate, EndDay, boxes } = blackout.attributes;
+  return [EndDate ? FormatDate(EndDate) : EndDay, boxes?.isAllDay, boxes?.isRecurring];
+};
+
+test.each([
+  ['whole days', days, ['05/03/2024', true, undefined], '2024-05-04'],
+  [
+    'midnight to midnight',
+    { ...days, BeginTime: MIDNIGHT, EndTime: MIDNIGHT },
+    ['05/03/2024', true, undefined],
+    '2024-05-04',
+  ],
+  ['times', { ...days, ...times }, ['05/04/2024', false, undefined], days.EndDate],
+  ['the end of summer time', { EndDate: '2024-11-04T00:00:00' }, ['11/03/2024', true, undefined], '2024-11-04'],
+])('%s show their last day, and are stored as they came', (_case, data, expected, EndDate) => {
+  const blackout = show(data);
+  expect(shown(blackout)).toEqual(expected);
+  const afterRestart = show(blackout.toJSON());
+  expect(shown(afterRestart)).toEqual(expected);
+  const stored = toStoredForm(blackout);
+  expect(stored.toJSON()).toMatchObject({ EndDate, BeginDay: null, EndDay: null });
+  expect(stored.has('boxes')).toBe(false);
+});
+
+test.each([
+  [{ ...weekly, EndDay: 5 }, 4],
+  [{ ...weekly, EndDay: 1 }, 7],
+  [{ ...weekly, ...times }, 5],
+])('the weekly period %o shows its end on day %i', (data, EndDay) => {
+  const blackout = show(data);
+  expect(shown(blackout)).toEqual([EndDay, !('BeginTime' in data), true]);
+  expect(toStoredForm(blackout).get('EndDay')).toBe(data.EndDay);
+});
+
+test('whole days and midnights describe the same time', () => {
+  const blackout = show(days);
+  const texts = () => {
+    const { BeginTime, EndTime, EndDate } = blackout.attributes;
+    return [FormatDate(EndDate), FormatTime(BeginTime), FormatTime(EndTime)];
+  };
+  switchAllDay(blackout, false);
+  expect(texts()).toEqual(['05/04/2024', '12:00 AM', '12:00 AM']);
+  switchAllDay(blackout, true);
+  expect(texts()[0]).toBe('05/03/2024');
+
+  const oneDay = new BlackoutModel({ PK: 0, BeginDate: '2024-05-01', EndDate: '2024-05-01' });
+  toShownForm(oneDay);
+  switchAllDay(oneDay, true);
+  expect(toStoredForm(oneDay).toJSON()).toMatchObject({
+    BeginDate: '2024-05-01',
+    EndDate: '2024-05-02',
+    chkallDay: true,
+  });
+
+  const everyWeek = show({ ...weekly, EndDay: 7, ...times });
+  switchAllDay(everyWeek, true);
+  expect(everyWeek.get('EndDay')).toBe(6);
+  everyWeek.set('EndDay', 7);
+  switchAllDay(everyWeek, false);
+  expect(everyWeek.get('EndDay')).toBe(1);
+});
+
+test.each([
+  [{}, { isAllDay: false }, ['A Start Date', 'An End Date', 'A Start Time', 'An End Time']],
+  [{ ...days, EndDate: '' }, { isAllDay: true }, ['An End Date']],
+  [{ ...days, BeginDay: 2 }, { isAllDay: true, isRecurring: true }, ['An End Day']],
+  [weekly, { isAllDay: true, isRecurring: false }, ['A Start Date', 'An End Date']],
+])('%o with %o lacks %o', (data, boxes, missing) => {
+  const found = findMissing(new BlackoutModel({ ...data, boxes }));
+  expect(found.map(({ Message }) => Message.split(' must')[0])).toEqual(missing);
+});

@@ -1,0 +1,43 @@
+import { box, expect, logIn, start, test, visit } from './journey';
+
+test('days off bring a skip request for the work that falls on them', async ({ page, service }) => {
+  await start(page);
+  const day = await page.evaluate(() => new Date(Date.now() + 24 * 3_600_000).toLocaleDateString('sv'));
+  await visit(page, `timeoff/0/${day}`);
+  await page.getByLabel('All Day').check();
+  await page.getByLabel('Reason').fill('Ferry trip');
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(box(page)).toContainText('overlapping Scheduled Assignment');
+  const count = Number.parseInt((await box(page).locator('.message').textContent()) ?? '', 10);
+  await box(page).getByRole('button', { name: 'Yes' }).click();
+
+  await box(page).getByRole('combobox').selectOption({ index: 1 });
+  await box(page).getByRole('textbox').fill('The ferry leaves at noon');
+  await box(page).getByRole('button', { name: 'Request Skip' }).click();
+  for (let others = count - 1; others > 0; others--) {
+    await expect(box(page).getByRole('button', { name: 'Request Skip' })).toBeDisabled();
+    await box(page).getByRole('button', { name: 'Cancel' }).click();
+  }
+  await expect(page).toHaveURL(/#calendar$/);
+  const [save, ...others] = await service.sent('svc/blackout');
+  expect(others).toEqual([]);
+  expect(await service.sent('time/assignment/')).toHaveLength(1);
+  expect(save.body).toMatchObject({ Reason: 'Ferry trip', BeginDate: day });
+});
+
+test("a manager approves an employee's week", async ({ page, service }) => {
+  await page.goto('/');
+  await logIn(page, 'ruth');
+  await expect(page).toHaveURL(/#calendar$/);
+  await visit(page, 'calendar?employeeno=42&tab=Schedule&view=week&expandtimesheetsummary=true');
+  await page.getByRole('button', { name: 'Show Week Totals' }).click();
+  const approval = page.getByRole('checkbox', { name: 'Approve All' }).and(page.locator(':enabled'));
+  await expect(approval).not.toBeChecked();
+  await approval.click();
+  await expect.poll(async () => (await service.sent('gettimesheetsummarydatabymonth')).length).toBeGreaterThan(1);
+  await expect(approval).toBeChecked();
+  expect(await service.sent('timebatchapprove')).toHaveLength(1);
+
+  await page.getByRole('row', { name: 'Other Pay' }).getByRole('button').click();
+  await expect(box(page)).toContainText('Weekly phone allowance');
+});
