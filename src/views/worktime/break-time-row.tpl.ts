@@ -26,12 +26,12 @@ function fields(row: BreakTimeRowView) {
 }
 
 function times(row: BreakTimeRowView) {
-  const { BeginTime, EndTime } = row.model.attributes;
+  const { BeginTime, EndTime, BreakBeginTimePunch, BreakEndTimePunch } = row.model.attributes;
   const labels = fieldNames();
   const pins = row.model.preparePushPinIcons();
   const timeOf = (time: string | null | undefined) => (time ? FormatTime(time) : '');
-  const beginPin = pushPin(pins.BreakBeginPushPin, () => row.explainPin('BeginTime'));
-  const endPin = pushPin(pins.BreakEndTimePushPin, () => row.explainPin('EndTime'));
+  const beginPin = pushPin(pins.BreakBeginPushPin, BreakBeginTimePunch, () => row.explainPin('BeginTime'));
+  const endPin = pushPin(pins.BreakEndTimePushPin, BreakEndTimePunch, () => row.explainPin('EndTime'));
   return html`
     ${fact(labels.BeginTime, [timeOf(BeginTime), beginPin])}
     ${row.isRunning ? nothing : fact(labels.EndTime, [timeOf(EndTime), endPin])}`;

@@ -6,9 +6,11 @@ export const fact = (label: string, value: unknown) => html`
   <div class="fact"><span>${label}</span><span class="value">${value}</span></div>`;
 
 /** Tells whether a time was punched at the store, and explains it at a tap; `picture` is the record's own name for it. */
-export const pushPin = (picture: string, explain: () => void) =>
-  picture
-    ? html`<button class="plain" @click=${explain}>
-        ${locationIcon(picture.includes('Green') ? 'punchwithlocation' : 'punchwithalert')}
-      </button>`
-    : nothing;
+export function pushPin(picture: string, punch: unknown, explain: () => void) {
+  if (!picture) return nothing;
+  const badNews = punch ? 'punchwithalert' : 'timewithoutpunch';
+  return html`
+    <button class="plain" @click=${explain}>
+      ${locationIcon(picture.includes('Green') ? 'punchwithlocation' : badNews)}
+    </button>`;
+}

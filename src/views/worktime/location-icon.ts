@@ -5,12 +5,14 @@ import { type IconName, icon } from '../common/icon';
 import './punches.css';
 
 /** How a punch, or a whole list of them, stands to the store. */
-export type LocationIcon = 'punchwithlocation' | 'punchwithalert' | 'punchwithwarning' | 'punchwithoutlocation';
+export type LocationIcon =
+  'punchwithlocation' | 'punchwithalert' | 'punchwithwarning' | 'punchwithoutlocation' | 'timewithoutpunch';
 
 type Meaning =
   | 'StartStopWorkTimeView_CauseCompliant_Title'
   | 'StartStopWorkTimeView_CauseTooFarFromStore_Title'
   | 'StartStopWorkTimeView_CauseStoreLocation_Title'
+  | 'StartStopWorkTimeView_CauseManuallyEdited_Title'
   | 'DeviceCouldNotGetLocation_HeaderText';
 
 const pictures: Record<LocationIcon, [IconName, Meaning]> = {
@@ -18,6 +20,7 @@ const pictures: Record<LocationIcon, [IconName, Meaning]> = {
   punchwithalert: ['tooFar', 'StartStopWorkTimeView_CauseTooFarFromStore_Title'],
   punchwithwarning: ['storeUnlocated', 'StartStopWorkTimeView_CauseStoreLocation_Title'],
   punchwithoutlocation: ['unlocated', 'DeviceCouldNotGetLocation_HeaderText'],
+  timewithoutpunch: ['tooFar', 'StartStopWorkTimeView_CauseManuallyEdited_Title'],
 };
 
 /** The picture with its colour, and its meaning as a text for screen readers. */

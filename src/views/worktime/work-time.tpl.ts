@@ -79,14 +79,14 @@ function editedTimes(block: WorkTimeNewView) {
 }
 
 function recordedTimes(block: WorkTimeNewView) {
-  const { BeginDate, BeginTime, EndTime } = block.model.attributes;
+  const { BeginDate, BeginTime, EndTime, WorkBeginTimePunch, WorkEndTimePunch } = block.model.attributes;
   const { currentStartTime } = block.CallReport;
   const date = BeginDate || currentStartTime;
   if (!date) return block.breakTimes.el;
   const begin = BeginTime || currentStartTime;
   const { WorkBeginTimePushPin, WorkEndTimePushPin } = block.pins;
-  const beginPin = pushPin(WorkBeginTimePushPin, () => block.explainPin('WorkBeginTime'));
-  const endPin = pushPin(WorkEndTimePushPin, () => block.explainPin('WorkEndTime'));
+  const beginPin = pushPin(WorkBeginTimePushPin, WorkBeginTimePunch, () => block.explainPin('WorkBeginTime'));
+  const endPin = pushPin(WorkEndTimePushPin, WorkEndTimePunch, () => block.explainPin('WorkEndTime'));
   return html`
     ${fact(nameOf('BeginDate'), FormatDate(date))}
     ${fact(nameOf('BeginTime'), [begin ? FormatTime(begin) : '', beginPin])}
