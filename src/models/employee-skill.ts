@@ -34,9 +34,11 @@ export interface EmployeeSkill {
   Skill: string;
   Category: string | -1;
   Proficiency: string;
-  Score: number;
-  OriginalScore: number;
-  OriginalNominalValue: number;
+  /** Nothing while no level is chosen. */
+  Score: number | null;
+  /** As it was stored, and the level's value that the editor shows for it. */
+  OriginalScore: number | null;
+  OriginalNominalValue?: number;
   AssignDate: string;
   ExpireDate: string;
   Description: string;
@@ -51,8 +53,6 @@ export interface EmployeeSkill {
 export class EmployeeSkillsModel extends DataRecord<EmployeeSkill> {
   static override readonly path = 'employee/skills';
   static override readonly children = { EmployeeSkillEvidences: EmployeeSkillEvidenceCollection };
-  /** The user changed the record since it was loaded. */
-  changedAfterFetch = false;
 
   protected override childChanged() {
     this.set('IsDirty', true);

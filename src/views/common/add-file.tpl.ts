@@ -9,7 +9,7 @@ export default (dialog: AddFileDialog) => {
   const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
   const { OK, Cancel } = LocalizedStrings.MobileClient_Literals;
   return html`
-    <h1 tabindex="-1">${Evidence_AddEvidence_Title_Text}</h1>
+    <h1 tabindex="-1">${dialog.title ?? Evidence_AddEvidence_Title_Text}</h1>
     ${
       isApp()
         ? html`

@@ -9,6 +9,8 @@ export abstract class AddFileDialog extends VarnBaseDialog {
   override dismissible = false;
   override minWidth = 300;
   override maxWidth = 400;
+  /** None: it is evidence. */
+  readonly title?: string;
   readonly cameraButton: string = 'btnCamera';
   readonly galleryButton: string = 'btnGallery';
   /** Kinds of files that a browser offers; all when empty. */

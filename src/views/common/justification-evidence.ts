@@ -1,18 +1,15 @@
-import { saveBytes } from '../../device/chosen-files';
-import { type Address, fileName, write } from '../../device/files';
-import { isApp } from '../../device/platform';
+import type { Address } from '../../device/files';
 import type { Popup } from '../../lib/popups';
 import { JustificationModel } from '../../models/justification';
 import { JustificationEvidenceCollection, type JustificationEvidenceModel } from '../../models/justification-evidence';
 import { reportButton } from '../../services/app-action-log';
 import { VarnBaseDialog } from '../../services/dialog';
-import { deviceOpenFile } from '../../services/open-file';
 import type { PhotoCaptureOptions } from '../../services/photos';
 import { AddJustificationeEvidenceDialog } from './add-justification-evidence';
-import { fromBase64 } from './base64';
 import './dialogs.css';
 import './evidence.css';
 import template from './justification-evidence.tpl';
+import { openContent } from './open-content';
 
 /** The files that back a justification; only OK gives the changed list back. */
 export class JustificationEvidenceListPage extends VarnBaseDialog {
@@ -45,13 +42,8 @@ export class JustificationEvidenceListPage extends VarnBaseDialog {
     new AddJustificationeEvidenceDialog(this.model, this.collection, this).show();
   }
 
-  /** A phone shows the file with another application, a browser saves it. */
-  async open(evidence: JustificationEvidenceModel) {
-    const name = fileName(evidence.get('FileName'));
-    const bytes = fromBase64(evidence.get('Blob'));
-    if (isApp())
-      await deviceOpenFile({ address: await write('downloads', name, bytes), name, online: false, parentPopup: this });
-    else saveBytes(bytes, name, '');
+  open(evidence: JustificationEvidenceModel) {
+    return openContent(evidence.get('Blob'), evidence.get('FileName'), this);
   }
 
   delete(evidence: JustificationEvidenceModel) {

@@ -7,13 +7,15 @@ import { icon } from './icon';
 import './time-field.css';
 
 export type TimeName = 'BeginDate' | 'EndDate' | 'BeginTime' | 'EndTime';
+/** What an attribute holds is told by its name. */
+type AnyName = `${string}Date` | `${string}Time`;
 
-const isDate = (name: TimeName) => name.endsWith('Date');
-const bindingOf = (name: TimeName) => (isDate(name) ? DateBinding : TimeBinding);
-const pictureOf = (name: TimeName) => icon(isDate(name) ? 'calendar' : 'clock');
+const isDate = (name: AnyName) => name.endsWith('Date');
+const bindingOf = (name: AnyName) => (isDate(name) ? DateBinding : TimeBinding);
+const pictureOf = (name: AnyName) => icon(isDate(name) ? 'calendar' : 'clock');
 
 /** Asks for a new date or time, from the present one; true once the record has it. */
-export async function pickTime(record: AnyRecord, name: TimeName) {
+export async function pickTime(record: AnyRecord, name: AnyName) {
   const { toField, toRecord } = bindingOf(name);
   const shown = toField(record.get(name));
   const choice = isDate(name) ? await showDatePicker(shown) : await showTimePicker(shown);
@@ -25,7 +27,7 @@ export async function pickTime(record: AnyRecord, name: TimeName) {
 interface TimeButton {
   label: string;
   record: AnyRecord;
-  name: TimeName;
+  name: AnyName;
   disabled?: boolean;
   pick(): void;
 }

@@ -1,0 +1,101 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { FailedResponse } from '../../lib/http';
+import { EmployeeModel } from '../../models/employee';
+import { UserModel } from '../../models/user';
+import { popups } from '../../services/screen';
+import { openText, press } from '../calendar/testing';
+import { answer, choose, explain, prepare, pressAll, SAVED, sentTo, WARNED } from '../scheduling/testing';
+import { EmployeeNotesInfoDialog } from './employeenotes-dialog';
+
+vi.mock('../../services/web-service', { spy: true });
+
+const note = { PK: 5, ContactNo: 17, Category: 'Old scheme', Comment: 'On time', CreatedUserName: 'Ruth' };
+const grant = (...rights: string[]) =>
+  UserModel.set('Permissions', Object.fromEntries(rights.map(right => [right, '1'])), { silent: true });
+
+beforeEach(async () => {
+  await prepare();
+  UserModel.set('Employee', new EmployeeModel({ PK: 42 }), { silent: true });
+  grant('ViewEmployeeInfo', 'EditContactNote');
+  answer('employeenotes/', { Collection: [note] });
+  answer('employeeinfo', { PK: 17, NameFML: 'Owen Hart' });
+  answer('contactnotecategories', [
+    { Category: 'Praise', Active: true },
+    { Category: 'Old scheme', Active: false },
+    { Category: 'Older scheme', Active: false },
+  ]);
+});
+
+const saves = () => sentTo('employeenotes/').filter(({ body }) => body);
+
+async function openNotes() {
+  const list = new EmployeeNotesInfoDialog({ EmployeeNo: 17 });
+  list.show();
+  await vi.waitUntil(() => list.isOpen);
+  return list;
+}
+
+async function openNote(entry = '.row') {
+  const list = await openNotes();
+  popups.open?.el.querySelector<HTMLElement>(entry)?.click();
+  await vi.waitUntil(() => popups.open?.id === 'pupEditEmployeeNote');
+  return list;
+}
+
+test('a new note is sent once, again with accepted warnings, and the list follows', async () => {
+  const list = await openNote('[aria-label=Add]');
+  answer('employeenotes/-1', WARNED, SAVED);
+  explain('Helps others');
+  choose('Praise' as never);
+  const ok = popups.open?.el.querySelector('.main') as HTMLElement;
+  ok.click();
+  ok.click();
+  await vi.waitFor(() => expect(openText()).toContain('Far away'));
+  await pressAll('OK');
+  await vi.waitUntil(() => list.isOpen);
+  const sent = { PK: -1, ContactNo: 17, Category: 'Praise', Comment: 'Helps others', IsDeleted: false };
+  expect(saves().map(({ body }) => body)).toMatchObject([
+    { ...sent, IgnoreWarnings: false },
+    { ...sent, IgnoreWarnings: true },
+  ]);
+  expect(list.dialogResult).toBe(true);
+});
+
+test('after a failed deletion the note can be saved, and is not deleted by that', async () => {
+  await openNote();
+  answer('employeenotes/5', () => Promise.reject(new FailedResponse(500, 'Broken')), SAVED);
+  explain('Always on time');
+  await pressAll('Delete', 'OK');
+  await vi.waitFor(() => expect(openText()).toContain('saveEmpNote'));
+  await pressAll('OK', 'OK');
+  await vi.waitUntil(() => saves().length === 2);
+  expect(saves().map(({ body }) => [body.IsDeleted, body.Comment])).toEqual([
+    [true, 'Always on time'],
+    [false, 'Always on time'],
+  ]);
+});
+
+test('a note keeps its old category; unchanged it is neither asked about nor sent', async () => {
+  const list = await openNote();
+  const options = [...(popups.open?.el.querySelectorAll('option') ?? [])].map(({ text }) => text);
+  expect(options).toEqual(['(none)', 'Praise', 'Old scheme']);
+  await press('OK');
+  await vi.waitUntil(() => list.isOpen);
+  expect([saves().length, list.dialogResult]).toEqual([0, false]);
+});
+
+test('who may only read notes can change none', async () => {
+  grant('ViewEmployeeInfo', 'ViewContactNote');
+  await openNote();
+  const { el } = popups.open as { el: HTMLElement };
+  expect([...el.querySelectorAll('.buttons button')].map(({ textContent }) => textContent)).toEqual(['Close']);
+  expect(el.querySelectorAll('select:disabled, textarea:disabled')).toHaveLength(2);
+});
+
+test('without the right to see employees nothing is asked for, and nothing opens', async () => {
+  grant('EditContactNote');
+  const told = await new Promise(callback => new EmployeeNotesInfoDialog({ EmployeeNo: 17, callback }));
+  const list = new EmployeeNotesInfoDialog({ EmployeeNo: 17 });
+  list.show();
+  expect([told, await list.finished, sentTo('').length]).toEqual(['unauth', false, 0]);
+});
