@@ -8,10 +8,9 @@ import { application } from '../../services/application';
 import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
 import { warnOfManyOpportunities } from '../../views/shell/calendar-warnings';
-import { coming } from '../../views/shell/coming';
 import type { AppRouter } from '../app-router';
 import { parseQueryString, type QueryValues, validateCalendarTab } from '../routes';
-import { MENU, reportHandler } from './common';
+import { reportHandler } from './common';
 import { checkDownLoadApp } from './download-app';
 
 const SWITCH_TEXTS: Record<string, boolean> = { true: true, '1': true, false: false, '0': false };
@@ -106,7 +105,7 @@ async function storecalendar(shell: AppRouter, queryString: string | null) {
     if (!answer) return;
     AppModel.set('storeCalendarStoreName', store.get('LongName'));
   }
-  const { StoreCalendarPage } = await coming('StoreCalendarPage', MENU);
+  const { StoreCalendarPage } = await import('../../views/calendar/store-calendar-page');
   shell.changePage(new StoreCalendarPage(options));
 }
 

@@ -2,10 +2,9 @@ import { isApp } from '../../device/platform';
 import { SJACollection, type SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
-import { coming } from '../../views/shell/coming';
 import type { AppRouter } from '../app-router';
 import { fetchStored } from './callreport';
-import { MENU, reportHandler } from './common';
+import { reportHandler } from './common';
 
 const SAVING_MARKS = ['IsBeingSaved', 'SurveyIsBeingSaved', 'SignatureIsBeingSaved', 'EvidenceIsBeingSaved'] as const;
 
@@ -40,7 +39,7 @@ async function offline(shell: AppRouter) {
 }
 
 async function emailschedule(shell: AppRouter) {
-  const { EmailSchedulePage } = await coming('EmailSchedulePage', MENU);
+  const { EmailSchedulePage } = await import('../../views/calendar/email-schedule');
   shell.changePage(new EmailSchedulePage());
 }
 

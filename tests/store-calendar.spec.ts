@@ -1,0 +1,30 @@
+import { box, expect, logIn, start, test, visit } from './journey';
+
+test('the calendar of another store is looked up, and an assignment of it looked into', async ({ page, service }) => {
+  await start(page, 'storecalendar');
+  const shown = page.locator('.shown-employee:visible button');
+  await expect(shown).toHaveText('Brightwell Market #103');
+  await shown.click();
+  await box(page).getByRole('button', { name: '#101' }).click();
+  await box(page).getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(shown).toContainText('#101');
+
+  await page.locator('.time-list:visible .tccContent').first().click();
+  expect(await service.sent('securitycheckassignment/')).toHaveLength(1);
+  await box(page).getByText('More Info').click();
+  await expect(page.getByRole('heading', { name: 'Assignment Detail' })).toBeVisible();
+  await expect(page.locator('main:visible')).toContainText('Ines Okafor');
+  await page.getByRole('button', { name: 'Done' }).click();
+  await expect(shown).toContainText('#101');
+});
+
+test('a store that is not for the user leads back to the page before', async ({ page, service }) => {
+  await page.goto('/');
+  await logIn(page, 'ruth');
+  await expect(page).toHaveURL(/#calendar$/);
+  await service.prepare({ path: 'storecalendar/', status: 403, reason: 'Not your store' });
+  await visit(page, 'storecalendar');
+  await expect(box(page)).toContainText('Not your store');
+  await box(page).getByRole('button').click();
+  await expect(page).toHaveURL(/#calendar$/);
+});
