@@ -1,5 +1,6 @@
 import { exitApp, onBackButton, type RestoredCapture } from '../device/lifecycle';
 import { IsPrivateMode } from '../device/platform';
+import { clock } from '../lib/clock';
 import { FailedResponse } from '../lib/http';
 import { Router } from '../lib/router';
 import { AppModel } from '../models/app';
@@ -40,6 +41,8 @@ const reportedNames: Partial<Record<RouteHandlerName, string>> = {
   storecalendar: 'Store Calendar',
 };
 
+const LONGEST_STEP_MS = 300;
+
 export interface AppRouterOptions {
   /** A photo that the device has delivered since the start. */
   takePendingResult?(): RestoredCapture | undefined;
@@ -61,6 +64,7 @@ export class AppRouter implements Shell {
   /** The latest fragment that asked to be opened; one that was held up until after it is given up. */
   #requested = '';
   #openedRoutes = 0;
+  #isGoingBack = false;
 
   readonly #router = new Router({
     routes: routes.map(([pattern, name]) => [pattern, (...args) => void this.#open(pattern, name, args)]),
@@ -116,7 +120,15 @@ export class AppRouter implements Shell {
     this.#router.navigate(fragment, options);
   }
 
+  /** One step, however quickly the user taps: a second one would leave the page behind as well. */
   back() {
+    if (this.#isGoingBack) return;
+    this.#isGoingBack = true;
+    const arrive = () => {
+      this.#isGoingBack = false;
+    };
+    addEventListener('popstate', arrive, { once: true });
+    void clock.wait(LONGEST_STEP_MS).then(arrive); // there may be nothing to go back to
     history.back();
   }
 
