@@ -27,7 +27,7 @@ export async function getLoadData({ crid, sjaid }: SurveyOptions) {
   });
   if (!answer) return undefined;
   model.set({ OriginalSJA: model.getSJAByID(sjaid)?.clone() });
-  return { model };
+  return { model, data: {} }; // without data a restart would load again, and forget the answers
 }
 
 /** Takes the lock of the answers, or tells who holds it. */

@@ -77,8 +77,7 @@ function refreshPending(entry: QandAModel) {
 /** The web service has the photo under this number. */
 export function photoStored({ answer, entry }: NewPhoto, AnswerPhotoNo: number) {
   answer.chosenPhoto = undefined;
-  // Nothing that the user did; on a device the edit is told, so that the number outlives a crash.
-  const silent = !isApp() || !answer.entry;
+  const silent = !isApp(); // nothing that the user did, but on a device the number must outlive a crash
   answer.set({ AnswerPhotoNo, IsPhotoDirty: false, PhotoUploadPending: false }, { silent });
   if (entry?.get('PhotoUploadPending')) refreshPending(entry);
 }
