@@ -6,9 +6,11 @@ import { IsAndroid, IsIOS } from './platform';
 const NO_APP = 'OS-PLUG-FLVW-0010';
 const ALLOWED = /^(https?|mailto|tel|geo|itms-\w+):/i; // the last installs an application on iOS
 
+export const mayOpen = (address: string) => ALLOWED.test(address);
+
 /** Hands an address to the system: its browser, mail, telephone or map application. */
 export function openExternal(address: string) {
-  if (ALLOWED.test(address)) window.open(address, '_blank', 'noopener,noreferrer');
+  if (mayOpen(address)) window.open(address, '_blank', 'noopener,noreferrer');
 }
 
 /** Lets whatever opens a window with the target "_system" reach the system too. */

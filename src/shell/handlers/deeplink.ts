@@ -3,7 +3,6 @@ import { AppModel } from '../../models/app';
 import { UserModel } from '../../models/user';
 import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
 import { application } from '../../services/application';
-import { comingDialog } from '../../views/shell/coming';
 import type { LaunchedDialog } from '../../views/shell/launch';
 import type { AppRouter } from '../app-router';
 import { mayRunTask, parseQueryString, type QueryRoute } from '../routes';
@@ -35,7 +34,7 @@ const tasks = new Map<string, Task>([
     {
       checks: [needsRight, needsKey],
       async open(employeeno, callback) {
-        const { EmployeeAvailabilityDialog } = await comingDialog('EmployeeAvailabilityDialog');
+        const { EmployeeAvailabilityDialog } = await import('../../views/employee/employeeavailability-dialog');
         return new EmployeeAvailabilityDialog({ employeeno, callback });
       },
     },
@@ -45,7 +44,7 @@ const tasks = new Map<string, Task>([
     {
       checks: [],
       async open(employeeno, callback) {
-        const { LoginInfoDialog } = await comingDialog('LoginInfoDialog');
+        const { LoginInfoDialog } = await import('../../views/employee/logininfo-dialog');
         return new LoginInfoDialog({ employeeno: employeeno || undefined, callback });
       },
     },
@@ -55,7 +54,7 @@ const tasks = new Map<string, Task>([
     {
       checks: [needsRealKey, needsRight, needsOther],
       async open(EmployeeNo, callback) {
-        const { EmployeeNotesInfoDialog } = await comingDialog('EmployeeNotesInfoDialog');
+        const { EmployeeNotesInfoDialog } = await import('../../views/employee/employeenotes-dialog');
         return new EmployeeNotesInfoDialog({ EmployeeNo, callback });
       },
     },
@@ -65,7 +64,7 @@ const tasks = new Map<string, Task>([
     {
       checks: [needsRightForOthers],
       async open(EmployeeNo, deeplinkcallback) {
-        const { EmployeeSkillDialog } = await comingDialog('EmployeeSkillDialog');
+        const { EmployeeSkillDialog } = await import('../../views/employee/employeeskills-dialog');
         return new EmployeeSkillDialog({ EmployeeNo, deeplinkcallback });
       },
     },
@@ -95,7 +94,7 @@ const tasks = new Map<string, Task>([
     {
       checks: [needsRealKey],
       async open(appsessionid, callback) {
-        const { AppSessionDialog } = await comingDialog('AppSessionDialog');
+        const { AppSessionDialog } = await import('../../views/employee/appsession');
         return new AppSessionDialog({ appsessionid, callback });
       },
     },

@@ -4,21 +4,20 @@ import { EmployeeModel } from '../../models/employee';
 import { EmployeeInfoModel } from '../../models/information';
 import { UserModel } from '../../models/user';
 import { load } from '../../services/load';
-import { coming } from '../../views/shell/coming';
+import { mayViewEmployee, mayViewSession } from '../../views/employee/rights';
 import type { AppRouter } from '../app-router';
 import { getViewData } from '../page-loading';
-import { MENU, reportHandler } from './common';
+import { reportHandler } from './common';
 import { checkDownLoadApp } from './download-app';
 
 const ownEmployee = () => UserModel.get('Employee');
-const mayViewOthers = () => UserModel.HasPermission('ViewEmployeeInfo');
 const refuse = (shell: AppRouter) => shell.navigate('#unauthorized', { trigger: true, replace: true });
 
 async function employeeprofile(shell: AppRouter, employeeno: string | null) {
   const EmployeeNo = employeeno ?? ownEmployee()?.id;
   reportHandler('employeeprofile', { employeeno: EmployeeNo });
   if (!(await checkDownLoadApp())) return;
-  const { EmployeeProfileView, ...loaders } = await coming('EmployeeProfileView', MENU);
+  const { EmployeeProfileView, ...loaders } = await import('../../views/employee/employeeprofile');
   if (!shell.onlineState()) return shell.changePage(new EmployeeProfileView({ model: ownEmployee() }));
   await getViewData(shell, {
     loaders,
@@ -42,15 +41,16 @@ async function logininfo(shell: AppRouter, employeeno: string | null) {
   const EmployeeNo = employeeno ?? ownEmployee()?.id;
   reportHandler('logininfo', { employeeno: EmployeeNo });
   const isOwn = !employeeno || sameKey(employeeno, ownEmployee()?.id);
-  if (!isOwn && !mayViewOthers()) return refuse(shell);
+  if (!mayViewEmployee(EmployeeNo)) return refuse(shell);
   const collection = new AppSessionCollection();
   const answer = await load(() => collection.fetchWithDateRange({ data: { EmployeeNo } }), {
     objectName: 'Login Info (logininfo)',
     whatHappened: 'An error occurred while fetching Login Info.',
   });
-  const employeeModel = answer && (isOwn ? ownEmployee() : await fetchEmployeeInfo(employeeno));
+  if (!answer) return;
+  const employeeModel = isOwn ? ownEmployee() : await fetchEmployeeInfo(employeeno);
   if (!employeeModel) return;
-  const { LoginInfoPage } = await coming('LoginInfoPage');
+  const { LoginInfoPage } = await import('../../views/employee/logininfo');
   shell.changePage(new LoginInfoPage({ collection, employeeModel }));
 }
 
@@ -62,8 +62,8 @@ async function appsession(shell: AppRouter, appsessionid: string) {
     whatHappened: 'An error occurred while fetching App Session.',
   });
   if (!answer) return;
-  if (!sameKey(model.get('RdUserNo'), UserModel.get('RDUserNo')) && !mayViewOthers()) return refuse(shell);
-  const { AppSessionPage } = await coming('AppSessionPage');
+  if (!mayViewSession(model)) return refuse(shell);
+  const { AppSessionPage } = await import('../../views/employee/appsession');
   shell.changePage(new AppSessionPage({ model }));
 }
 
@@ -71,7 +71,7 @@ async function stats(shell: AppRouter) {
   if (!shell.onlineState()) return;
   const model = ownEmployee();
   reportHandler('stats', { EmployeeID: model?.get('EmployeeID') });
-  const { StatsPage } = await coming('StatsPage', MENU);
+  const { StatsPage } = await import('../../views/employee/employeestats-page');
   shell.changePage(new StatsPage({ model }));
 }
 

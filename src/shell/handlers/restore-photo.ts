@@ -2,14 +2,13 @@ import type { RestoredCapture } from '../../device/lifecycle';
 import { EmployeeModel } from '../../models/employee';
 import { type PendingPhotoCapture, validateFileType } from '../../services/photos';
 import { pages } from '../../services/screen';
-import { comingDialog } from '../../views/shell/coming';
 import type { AppRouter } from '../app-router';
 import { HistoryLog } from '../history-log';
 import { parseRoute } from '../routes';
 
 /** The popup that took the photo stands on the profile popup, which has to be there to rebuild it. */
 async function rebuildProfile(data: object, handOver: () => void) {
-  const { EmployeeProfileDialog } = await comingDialog('EmployeeProfileDialog');
+  const { EmployeeProfileDialog } = await import('../../views/employee/employeeprofile-dialog');
   const model = new EmployeeModel(data);
   const dialog = new EmployeeProfileDialog({ model, employeeNo: model.id });
   dialog.once('activate', () => {

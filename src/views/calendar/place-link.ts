@@ -6,8 +6,11 @@ export type Place = Partial<StoreJobAssignment['Address']>;
 
 const isGiven = (value: unknown) => value != null && value !== '';
 
-/** Leads to a place on the map: to its coordinates, 0 included, or else to its street. */
-export function placeLink({ Latitude, Longitude, Address1 = '', City = '', State = '', PostalCode = '' }: Place = {}) {
+/** Leads to a place on the map: to its coordinates, 0 included, or else to its address, by its first line or all. */
+export function placeLink(
+  { Latitude, Longitude, Address1 = '', City = '', State = '', PostalCode = '' }: Place = {},
+  lines = [Address1],
+) {
   if (isGiven(Latitude) && isGiven(Longitude)) return mapLink(`${Latitude},+${Longitude}`);
-  return mapLink(`${Address1},+${City}${IsAndroid() ? ',+' : ', '}${State} ${PostalCode}`);
+  return mapLink(`${[...lines, City].join(',+')}${IsAndroid() ? ',+' : ', '}${State} ${PostalCode}`);
 }

@@ -7,7 +7,7 @@ import { reportButton } from '../../services/app-action-log';
 import { LatestRequest } from '../../services/latest-request';
 import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
-import { EmployeeProfileDialog } from '../calendar/coming-dialogs';
+import { EmployeeProfileDialog } from '../employee/employeeprofile-dialog';
 import template from './candidate-grid.tpl';
 import { type CandidateOptions, keepOptions, readOptions } from './candidate-options';
 import {

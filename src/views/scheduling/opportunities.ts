@@ -6,10 +6,10 @@ import { reportButton } from '../../services/app-action-log';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { LatestRequest } from '../../services/latest-request';
 import { callService } from '../../services/web-service';
-import { EmployeeProfileDialog } from '../calendar/coming-dialogs';
 import { WorkList, type WorkListOwner } from '../calendar/work-list';
 import { pickEmployee } from '../common/filter-employee';
 import { PageView } from '../common/page';
+import { EmployeeProfileDialog } from '../employee/employeeprofile-dialog';
 import template from './opportunities.tpl';
 
 interface OpportunitiesOptions {

@@ -1,0 +1,116 @@
+import dayjs from 'dayjs';
+import { path } from '../../lib/address';
+import { type ValidationMessage, warningMessage } from '../../models/validation-message';
+import { availableMinutes, type WorkSchedule } from '../../models/work-schedule';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { type AskOptions, ask } from '../../services/ask';
+import { FormatSystemDate, format } from '../../services/format';
+import { MessageBox } from '../../services/message-box';
+import { callService } from '../../services/web-service';
+import { sendChange } from '../common/send-change';
+import { validate } from '../common/validation-dialog';
+import type { EmployeeAvailabilityDialog } from './employeeavailability-dialog';
+
+const comesBack = (parentPopup: EmployeeAvailabilityDialog) => ({ parentPopup, showParentAfterOK: true });
+
+/** Any answer is a success, also an empty one. */
+const change = async (request: () => Promise<unknown>, options: AskOptions) =>
+  (await ask(() => request().then(() => true), options)) === true;
+
+function checkEmployee(editor: EmployeeAvailabilityDialog) {
+  const findings: ValidationMessage[] = [];
+  editor.employee.beforeUpdate(findings);
+  return !findings.length || validate(findings, { record: editor.employee, parentPopup: editor });
+}
+
+/** Warns of a week that leaves less time than the employee wants to work. */
+function confirmHours(editor: EmployeeAvailabilityDialog) {
+  const { EmployeeStandardMinutes, EmployeeStandardHours } = editor.employee.attributes;
+  if (!EmployeeStandardMinutes) return true;
+  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const schedules: [WorkSchedule, string][] = [
+    [editor.current, texts.dlg_EmployeeWeekSchedule_Validate_CurrentScheduleAvailabilityLessThanEmployeeStandardHours],
+  ];
+  if (editor.isFutureChecked) {
+    schedules.push([
+      editor.future,
+      texts.dlg_EmployeeWeekSchedule_Validate_FutureScheduleAvailabilityLessThanEmployeeStandardHours,
+    ]);
+  }
+  const warnings = schedules
+    .map(([schedule, text]) => ({ minutes: availableMinutes(schedule), text }))
+    .filter(({ minutes }) => EmployeeStandardMinutes > minutes)
+    .map(({ minutes, text }) =>
+      warningMessage('Employee', format(text, (minutes / 60).toFixed(2), Number(EmployeeStandardHours).toFixed(2))),
+    );
+  return !warnings.length || validate(warnings, { record: editor.employee, parentPopup: editor });
+}
+
+/** A stored future schedule that is switched off is deleted, if the user agrees. */
+async function dropFuture(editor: EmployeeAvailabilityDialog) {
+  if (editor.isFutureChecked || !editor.isFutureStored) return true;
+  const texts = LocalizedStrings.MobileClient_Views;
+  const isAgreed = await MessageBox.confirm(
+    texts.EmployeeAvailabiltyView_DeleteFutureHeaderText,
+    texts.EmployeeAvailabiltyView_DeleteFutureMessageText,
+    { parentPopup: editor, ShowParentAfterOk: true },
+  );
+  if (!isAgreed) return false;
+  const { PK } = editor.future;
+  const isDeleted = await change(() => callService('POST', path`employee/deletefutureworkschedule/${PK}`), {
+    objectName: 'Employee Availability',
+    data: `Work Schedule: ${PK}`,
+    whatHappened: 'An error occurred while deleting Employee Work Schedule.',
+    ...comesBack(editor),
+  });
+  if (isDeleted) editor.futureDeleted();
+  return isDeleted;
+}
+
+async function saveEmployee(editor: EmployeeAvailabilityDialog) {
+  if (!editor.isEmployeeEdited) return true;
+  const record = editor.employee.clone();
+  const isSaved = await sendChange({
+    record,
+    send: IgnoreWarnings => record.save({ IgnoreWarnings }),
+    objectName: 'Employee ',
+    whatHappened: 'An error occurred while Save Employee.',
+    ...comesBack(editor),
+  });
+  if (isSaved) editor.isEmployeeEdited = false;
+  return isSaved;
+}
+
+/** The current schedule ends the day before the future one takes over. */
+function datedSchedules({ current, future, futureDate, isFutureChecked, today }: EmployeeAvailabilityDialog) {
+  const dates = { BeginDate: today, EndDate: null };
+  if (!isFutureChecked) {
+    return {
+      currentemployeeworkschedule: { ...current, ...dates },
+      futureemployeeworkschedule: { ...future, BlackOuts: [], BeginDate: null, EndDate: null },
+    };
+  }
+  const EndDate = futureDate ? FormatSystemDate(dayjs(futureDate).subtract(1, 'day')) : current.EndDate;
+  return {
+    currentemployeeworkschedule: { ...current, ...dates, EndDate },
+    futureemployeeworkschedule: { ...future, BeginDate: futureDate || future.BeginDate, EndDate: null },
+  };
+}
+
+function saveSchedules(editor: EmployeeAvailabilityDialog) {
+  const body = datedSchedules(editor);
+  return change(() => callService('PUT', 'saveemployeeworkschedule/', { body }), {
+    objectName: 'Employee Availability',
+    data: `Employee Work Schedule: ${editor.current.PK ?? editor.future.PK}`,
+    whatHappened: 'An error occurred while updating Employee Work Schedule.',
+    ...comesBack(editor),
+  });
+}
+
+/** Saves the employee, then both schedules; false where the user has to act first, who has been told. */
+export async function saveAvailability(editor: EmployeeAvailabilityDialog) {
+  for (const step of [checkEmployee, confirmHours, dropFuture, saveEmployee, saveSchedules]) {
+    if (!(await step(editor))) return false;
+  }
+  return true;
+}
