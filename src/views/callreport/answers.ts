@@ -5,6 +5,7 @@ import type { ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { MessageBox } from '../../services/message-box';
+import { pages } from '../../services/screen';
 import { validate } from '../common/validation-dialog';
 import { whileSaving } from '../common/while-saving';
 import type { CallReportView } from './callreport';
@@ -28,6 +29,7 @@ async function answersSaved(page: CallReportView, messages: ValidationMessage[])
 }
 
 async function saveAnswersSucceeded(page: CallReportView) {
+  if (pages.currentPageView !== page) return; // the user has given the visit up meanwhile
   page.update();
   page.trigger('StopListeningToModel'); // else the save itself would be kept as an edit
   if (isApp() && AppStateModel.get('OriginalModelDirty') === false) AppStateModel.set('CurrentModelDirty', false);

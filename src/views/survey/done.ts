@@ -8,6 +8,7 @@ import { FormatDate, format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { PhotoUploadFailure } from '../../services/photo-transfer';
 import type { ErrorResponse } from '../../services/server-errors';
+import { whileSaving } from '../common/while-saving';
 import { type AnySurvey, committedSurvey } from './copies';
 import { commitTyping } from './fields';
 import { findNewPhotos, keepForLater, type NewPhoto } from './new-photos';
@@ -29,17 +30,6 @@ export async function popupQWarningOpen({ model }: SurveyView) {
       FormatDate(model.get('OriginalSJA').get('EarliestCompletionBeginDate')),
     ),
   );
-}
-
-/** Runs one way of saving at a time; whoever taps again meanwhile is not heard. */
-export async function whileSaving(page: SurveyView, job: () => Promise<unknown>) {
-  if (page.isSaving) return;
-  page.isSaving = true;
-  try {
-    await job();
-  } finally {
-    page.isSaving = false;
-  }
 }
 
 export async function btnDoneClicked(page: SurveyView) {

@@ -5,7 +5,8 @@ import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { MessageBox } from '../../services/message-box';
 import { validate } from '../common/validation-dialog';
-import { validateSurvey, whileSaving } from './done';
+import { whileSaving } from '../common/while-saving';
+import { validateSurvey } from './done';
 import { commitTyping } from './fields';
 import type { SurveyView } from './survey';
 

@@ -18,6 +18,7 @@ export function mayLeave(page: SurveyView, fragment: string) {
     });
     return false;
   }
+  if (isPending && page.isSaving) return false; // what is on its way may come back with questions
   if (isPending && !page.doneSaving) {
     const detail = 'Changes pending, cancelling navigate and updating';
     reportAppActionLog(ActionLevel.button, ['onNavigate', 'Survey', detail]);

@@ -134,13 +134,18 @@ test('before the first day of the work nothing is kept, and the user is told so 
 test('answers are saved alone: warnings once confirmed, and nothing is pending afterwards', async () => {
   const page = await open();
   const warning = { IsWarning: true, IsError: false, Message: 'Really?' };
-  service.answers = [() => ({ SaveSucceeded: false, ValidationMessages: [warning] })];
+  const refuse = () => {
+    expect(page.onNavigate('callreport/12/7')).toBe(false); // whatever the answer is, the user must see it
+    return { SaveSucceeded: false, ValidationMessages: [warning] };
+  };
+  service.answers = [refuse];
   expect(button(page, 'btnSaveQandA')?.disabled).toBe(true);
   answerOf(page, 0).set('AnswerText', 'new');
   button(page, 'btnSaveQandA')?.click();
   await answer('Really?', 'OK');
   await answer('only saves question answers', 'OK');
   expect(service.sent.map(({ body }) => body.IgnoreWarnings)).toEqual([false, true]);
+  await vi.waitFor(() => expect(page.isSaving).toBe(false));
   expect(button(page, 'btnSaveQandA')?.disabled).toBe(true);
   expect(page.onNavigate('callreport/12/7')).toBe(true);
   answerOf(page, 0).set('AnswerText', 'newer');

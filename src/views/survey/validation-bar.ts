@@ -67,12 +67,10 @@ export class ValidationBar extends View {
   }
 
   startValidating(failed: QandAListView[]) {
-    const { stickyHeader } = this.page;
     for (const list of this.failedValidationQandAList) this.stopListening(list.model.get('QandA'));
     this.failedValidationQandAList = failed;
     this.isValidating = true;
-    if (stickyHeader) stickyHeader.disableScroll = true;
-    stickyHeader?.hideHeader();
+    this.page.stickyHeader?.hideHeader();
     for (const list of failed) this.listenTo(list.model.get('QandA'), 'branchingChanged', this.#answersChanged);
     this.refreshValidationState();
     this.moveFirstError();
@@ -102,7 +100,7 @@ export class ValidationBar extends View {
     this.isValidating = false;
     this.ignoreRequiredQuestions = true;
     this.render();
-    if (stickyHeader) Object.assign(stickyHeader, { disableScroll: false, headerTogglePoint: scrollY });
+    if (stickyHeader) stickyHeader.headerTogglePoint = scrollY;
     stickyHeader?.showHeader();
     for (const item of itemViews) item.hideOverlay();
     for (const list of this.failedValidationQandAList) this.stopListening(list.model.get('QandA'));
