@@ -1,17 +1,16 @@
 import { sameKey } from '../../lib/address';
-import { clock } from '../../lib/clock';
 import { AppModel, type AppState, type CalendarTab } from '../../models/app';
 import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { application, type HeaderConfig } from '../../services/application';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { showLoadingPrompt } from '../../services/loading-prompt';
-import { pages } from '../../services/screen';
-import { EmployeeFilterView } from '../common/filter-employee';
+import { pickEmployee } from '../common/filter-employee';
 import { PageView } from '../common/page';
 import { addNewTask, mayAddTask } from './add-task';
 import { CalendarView } from './calendar';
 import template from './calendar-page.tpl';
+import { fitToWindow } from './fit-to-window';
 import { keyOf } from './scheduler';
 import { chooseTab } from './tabs';
 import { WorkList, type WorkListOwner } from './work-list';
@@ -32,7 +31,6 @@ export interface CalendarPageOptions {
   EmployeeName?: string | null;
 }
 
-const RESIZE_DELAY_MS = 250;
 const TABS = ['Schedule', 'Unscheduled', 'Opportunity', 'Overdue'] as const satisfies CalendarTab[];
 
 /** How each list is sorted and filtered; another employee's work begins anew. */
@@ -80,13 +78,7 @@ export class CalendarPage extends PageView implements WorkListOwner {
     this.listenTo(this.calendarView, 'dataBound', this.dataBound);
     this.listenTo(this.calendarView, 'viewChanged', view => AppModel.set('calendarView', view));
     this.listenTo(EventDispatcher, 'timeUpdated', this.onTimeUpdated);
-    this.listenTo(pages, 'shown', page => {
-      if (page === this) this.resizeCalendar();
-    });
-    this.listenTo(EventDispatcher, 'window_resize', async () => {
-      await clock.wait(RESIZE_DELAY_MS);
-      this.resizeCalendar();
-    });
+    fitToWindow(this);
   }
 
   render() {
@@ -187,21 +179,13 @@ export class CalendarPage extends PageView implements WorkListOwner {
   }
 
   openEmployeePicker() {
-    const { MobileClient_Literals: words, MobileClient_Views: texts } = LocalizedStrings;
     showLoadingPrompt(); // until the picker has its first rows
-    new EmployeeFilterView({
-      id: 'pupFilterEmployee',
-      namespace: 'employee',
-      dataPlaceHolder: words.FindAnEmployee,
-      multiColumn: [
-        { name: 'EmployeeID', description: texts.FilterEmployeePicker_HeaderEmployeeID },
-        { name: 'DeptID', description: texts.FilterEmployeePicker_HeaderDeptID },
-      ],
+    pickEmployee({
       allowInactiveOptions: true,
       callback: (name, ...employee) => {
         if (name) this.setEmployeeNo(name, ...employee);
       },
-    }).show();
+    });
   }
 
   setEmployeeNo(employeeName: string, employeeNo: number, employeeID: string, isThirdParty: boolean) {
