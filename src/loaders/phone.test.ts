@@ -5,6 +5,7 @@ import { startOnPhone } from './phone';
 import { startUp } from './start-up';
 
 vi.mock('../device/lifecycle', { spy: true });
+vi.mock('./offline-pages', () => ({ loadOfflinePages: async () => undefined }));
 vi.mock('./start-up', () => ({ startUp: vi.fn(async () => undefined) }));
 
 const navigate = vi.fn();

@@ -9,6 +9,7 @@ import {
 } from '../device/lifecycle';
 import { openSystemWindows } from '../device/opening';
 import { application } from '../services/application';
+import { loadOfflinePages } from './offline-pages';
 import { startUp } from './start-up';
 
 /** Before the router exists, routing simply starts on the route. */
@@ -49,5 +50,6 @@ export function startOnPhone() {
       intentError,
       takePendingResult: () => pendingPluginResult,
     }).catch(tellMissingModule);
+    await loadOfflinePages();
   });
 }

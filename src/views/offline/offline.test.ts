@@ -17,7 +17,6 @@ vi.mock('../../device/network', async original => ({
   hasInternetConnection: () => phone.isConnected,
 }));
 vi.mock('../../offline/discard-updates');
-vi.mock('./offline-pages', () => ({ loadOfflinePages: async () => undefined }));
 
 const navigate = vi.fn();
 const authenticate = vi.fn();

@@ -8,7 +8,6 @@ import { application, type HeaderConfig } from '../../services/application';
 import { MessageBox } from '../../services/message-box';
 import { PageView } from '../common/page';
 import template from './offline.tpl';
-import { loadOfflinePages } from './offline-pages';
 import './offline.css';
 
 /** Switches between online and offline work, and shows how far that is. */
@@ -22,7 +21,6 @@ export class OfflinePage extends PageView {
   progress = 0;
   /** Says what becomes of work times, to whoever is about to go offline. */
   readonly isNoteShown: boolean;
-  #pages?: Promise<unknown>;
 
   constructor({ online }: { online: boolean }) {
     super();
@@ -60,7 +58,6 @@ export class OfflinePage extends PageView {
       return;
     }
     void keepAwake(true);
-    this.#pages = this.online ? loadOfflinePages() : undefined;
     void SyncEngine.toggle();
   }
 
@@ -74,8 +71,7 @@ export class OfflinePage extends PageView {
   }
 
   /** The mode changes once everyone has heard of the end. */
-  async syncComplete(isComplete: boolean) {
-    await this.#pages;
+  syncComplete(isComplete: boolean) {
     this.#end();
     if (isComplete) AppModel.set('OnlineState', !AppModel.get('OnlineState'));
     else application.VUVeruda.navigate('#syncerr', { trigger: true });
