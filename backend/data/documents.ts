@@ -45,6 +45,7 @@ export const documents = table<JobDocument>(
         'Legs first, then the bowl, then the lid.',
         'The serial number is on the plate under the bowl.',
       ]),
+      stored(JOBS.seasonChange, 'Summer range', true, ['Sun cream at eye level, lemonade below.']),
     ];
   },
 );

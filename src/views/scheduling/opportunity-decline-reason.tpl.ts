@@ -13,6 +13,6 @@ export default (dialog: DeclineOpportunityReasonDialog) => {
     ${choice?.el}
     <div class="buttons">
       <button class="main" ?disabled=${isSaving || !choice?.isComplete} @click=${dialog.saveDeclineRequest}>${OK}</button>
-      <button @click=${dialog.close}>${Cancel}</button>
+      <button ?disabled=${isSaving} @click=${dialog.close}>${Cancel}</button>
     </div>`;
 };

@@ -10,6 +10,6 @@ export default (dialog: DeclineOpportunityDialog) => {
     <p class="message">${texts.OpportunityContentControl_msgDeclineOpportunity}</p>
     <div class="buttons">
       <button class="main" ?disabled=${dialog.isSaving} @click=${dialog.DeclineOpportunity}>${OK}</button>
-      <button @click=${dialog.close}>${Cancel}</button>
+      <button ?disabled=${dialog.isSaving} @click=${dialog.close}>${Cancel}</button>
     </div>`;
 };

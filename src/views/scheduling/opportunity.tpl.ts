@@ -9,13 +9,15 @@ import { warningText } from './opportunity-pay';
 function documents({ model, documentsRoute }: OpportunityView) {
   const count = Math.max(0, model.get('DocumentCount') || 0);
   return html`
-    <a class="card row" role="link" href=${ifDefined(count ? `#${documentsRoute}` : undefined)} aria-disabled=${!count}>
-      ${icon('file')}
-      <span class="grow">
-        ${LocalizedStrings.MobileClient_Views.CallReportView_DocumentsHeader} <span class="soft">(${count})</span>
-      </span>
-      ${icon('next')}
-    </a>`;
+    <div class="card">
+      <a class="row" role="link" href=${ifDefined(count ? `#${documentsRoute}` : undefined)} aria-disabled=${!count}>
+        ${icon('file')}
+        <span class="grow">
+          ${LocalizedStrings.MobileClient_Views.CallReportView_DocumentsHeader} <span class="soft">(${count})</span>
+        </span>
+        ${icon('next')}
+      </a>
+    </div>`;
 }
 
 export default (page: OpportunityView) => {

@@ -158,8 +158,9 @@ export class OpportunityView extends PageView {
     if (this.el.isConnected) application.VUVeruda.navigate('#calendar', { trigger: true });
   }
 
+  /** The record stays at hand for the way back from the documents, which may begin before they are there. */
   onNavigate(fragment: string) {
-    if (fragment === this.documentsRoute) return true;
+    if ([this.documentsRoute, path`opportunity/${this.model.id}`].includes(fragment)) return true;
     if (this.model.changedAfterFetch) {
       void this.#askToLeave();
       return false;

@@ -126,6 +126,7 @@ export class SkipRequestDialog extends VarnBaseDialog {
   }
 
   async cancel() {
+    if (this.#isSaving) return; // too late
     this.#report('Cancel');
     const { reason, explanation } = this.choice ?? {};
     if (!reason && !explanation) this.close();

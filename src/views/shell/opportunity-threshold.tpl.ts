@@ -30,7 +30,7 @@ export default (dialog: OpportunityThresholdDialog) => {
     ${
       isDue
         ? html`
-          <progress class=${isFull ? 'offer-share' : 'offer-share near'} max="100" value=${Math.min(percentage, 100)} aria-label=${header}></progress>
+          <div class=${isFull ? 'offer-share full' : 'offer-share'} style="--share: ${Math.min(percentage, 100)}%"></div>
           <p>${format(share, formatNumber(Math.round(percentage)))}</p>`
         : nothing
     }

@@ -1,0 +1,47 @@
+import type { Page } from '@playwright/test';
+import { box, expect, start, test, visit } from './journey';
+
+const OFFERED = 4003;
+const PLANNED_OFFER = 4005;
+const SCHEDULED = 8010;
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+
+test('an employee takes one offer at another time, turns one down and asks to skip a visit', async ({
+  page,
+  service,
+}) => {
+  await start(page, `#opportunity/${OFFERED}`);
+  await page.getByRole('button', { name: 'Begin Time:' }).first().click();
+  await box(page).locator('input[type=time]').fill('10:15');
+  await box(page).getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('link', { name: 'Documents' }).click();
+  await expect(page).toHaveURL(/docs$/);
+  await page.goBack();
+  await expect(page.getByRole('button', { name: 'Begin Time: 10:15 AM' })).toBeVisible();
+  await press(page, 'Accept');
+  await expect(page).toHaveURL(/#calendar$/);
+
+  await visit(page, `#opportunity/${PLANNED_OFFER}`);
+  await press(page, 'Decline');
+  await box(page).locator('select').selectOption('Too far away');
+  await box(page).getByRole('button', { name: 'OK' }).click();
+  await expect(page).toHaveURL(/#calendar$/);
+
+  await visit(page, `#deeplink?task=skiprequest&assignmentid=${SCHEDULED}`);
+  await box(page).locator('select').selectOption('Refused by the store manager');
+  await expect(box(page).getByRole('button', { name: 'Request Skip' })).toBeDisabled();
+  await box(page).locator('textarea').fill('The aisle is closed.');
+  await box(page).getByRole('button', { name: 'Request Skip' }).click();
+  await expect(box(page)).toHaveCount(0);
+
+  const answers = (await service.sent('/opportunity/40')).filter(({ method }) => method === 'PUT');
+  expect(answers.map(({ body }) => [body.OpportunityNo, body.Response, body.StatusReasonNo])).toEqual([
+    [OFFERED, 'A', undefined],
+    [PLANNED_OFFER, 'D', '405'],
+  ]);
+  const skips = (await service.sent(`/time/assignment/${SCHEDULED}`)).filter(({ method }) => method === 'PUT');
+  expect(skips.map(({ body }) => [body.Status, body.StatusReason])).toEqual([
+    ['Skip Requested', 'The aisle is closed.'],
+  ]);
+});
