@@ -5,6 +5,8 @@ import { AppModel } from '../../models/app';
 import { EmployeeModel } from '../../models/employee';
 import { UserModel } from '../../models/user';
 import { loadLocalizedStrings } from '../../nls/localized-strings';
+import { EventDispatcher } from '../../services/event-dispatcher';
+import { popups } from '../../services/screen';
 import { EmployeeProfileView } from './employeeprofile';
 import { EmployeeProfileDialog } from './employeeprofile-dialog';
 import { EmployeeStatsView } from './employeestats';
@@ -160,4 +162,17 @@ test.each([
   const picture = stats.el.querySelector('img')?.getAttribute('src');
   expect(picture).toBe(Employee_KPI_Image_URL.trim() ? 'https://kpi.test/42.png' : undefined);
   expect(sent.mock.calls).toEqual(picture ? [] : [['employeeperformancestatistics/42']]);
+});
+
+test('of the photos that come after a restart, only that of a skill continues here', async () => {
+  show(42);
+  const capture = { fromRestore: true, employeeModel: { PK: 42 }, skillModel: {}, skillEvidenceCollection: [] };
+  EventDispatcher.trigger('photo_captured', 'file:///a.jpg', 'button', capture);
+  expect(popups.open).toBeUndefined();
+  EventDispatcher.trigger('photo_captured', 'file:///a.jpg', 'button', {
+    ...capture,
+    isFromEmployeeSkillEvidence: true,
+  });
+  expect(popups.open?.id).toBe('pupAddEmployeeSkillEvidence');
+  popups.open?.finish();
 });
