@@ -1,12 +1,14 @@
+import type { ConfigType } from 'dayjs';
 import { path, sameKey } from '../lib/address';
 import { clock } from '../lib/clock';
 import { connection } from '../lib/connection';
 import type { Transfer } from '../lib/record';
 import { RecordList } from '../lib/record-list';
 import type { Key } from '../lib/record-store';
-import { FormatOffsetDateTime } from '../services/format';
+import { FormatOffsetDateTime, FormatSystemDate } from '../services/format';
 import { AdminTimeModel } from './admin-time';
 import { SJAModel } from './assignment';
+import { isSameDay } from './clock-time';
 import { type TimeRecord, type TimeType, timeBase } from './time';
 import { TimeOffModel } from './time-off';
 import { compareTimes } from './time-order';
@@ -55,6 +57,12 @@ export class TimeCollection extends RecordList<timeBase, TimeListOptions> {
 
   override comparator(a: timeBase, b: timeBase) {
     return compareTimes(a, b);
+  }
+
+  /** The work of one day. */
+  fetchDate(date: ConfigType, options?: Transfer) {
+    const isOnDay = (time: SJAModel) => [time.get('BeginDate'), time.get('EndDate')].some(day => isSameDay(day, date));
+    return this.#load(FormatSystemDate(date), isOnDay, options);
   }
 
   fetchOverdue(options?: Transfer) {

@@ -21,8 +21,19 @@ export function employeeSelector(page: EmployeeSelector) {
     </div>`;
 }
 
+/** A page whose work is on the calendar's four tabs. */
+export interface TabbedPage {
+  readonly opportunitiesAllowed: boolean;
+  /** None until the first data are there. */
+  readonly defaultTab?: CalendarTab;
+  /** Warns of the number of offers, while they are not looked at. */
+  readonly offerWarning?: '' | 'near' | 'alert';
+  countOf(tab: CalendarTab): number;
+  timeListTabClicked(tab: CalendarTab): void;
+}
+
 /** The entries in their order; overdue work has one only while there is some. */
-function tabsOf(page: CalendarPage): [CalendarTab, string][] {
+function tabsOf(page: TabbedPage): [CalendarTab, string][] {
   const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
   const tabs: [CalendarTab, string, boolean][] = [
     ['Schedule', LocalizedStrings.MobileClient_Views.CalendarView_ScheduleTabTitle, true],
@@ -33,17 +44,26 @@ function tabsOf(page: CalendarPage): [CalendarTab, string][] {
   return tabs.filter(([, , isShown]) => isShown).map(([tab, label]) => [tab, label]);
 }
 
-const tabButton = (page: CalendarPage, [tab, label]: [CalendarTab, string]) => html`
+function warningOf(page: TabbedPage, tab: CalendarTab) {
+  if (tab === page.defaultTab) return '';
+  if (tab === 'Opportunity') return page.offerWarning ?? '';
+  return tab === 'Overdue' ? 'alert' : '';
+}
+
+const tabButton = (page: TabbedPage, [tab, label]: [CalendarTab, string]) => html`
   <button
     role="tab"
-    class=${tab === 'Overdue' && page.defaultTab !== tab ? 'alert' : ''}
+    class=${warningOf(page, tab)}
     aria-selected=${page.defaultTab === tab}
     @click=${() => page.timeListTabClicked(tab)}
   >${label}<span>${page.defaultTab ? `(${page.countOf(tab)})` : nothing}</span></button>`;
 
+export const tabBar = (page: TabbedPage) => html`
+  <div class="tabs calendar-tabs" role="tablist">${tabsOf(page).map(entry => tabButton(page, entry))}</div>`;
+
 export default (page: CalendarPage) => html`
   ${page.DisplayEmployeeSelector ? employeeSelector(page) : nothing}
-  <div class="tabs calendar-tabs" role="tablist">${tabsOf(page).map(entry => tabButton(page, entry))}</div>
+  ${tabBar(page)}
   <main class="calendar-page">
     <div ?hidden=${page.isListShown}>${page.calendarView.el}</div>
     <div ?hidden=${!page.isListShown}>${page.timeListView.el}</div>

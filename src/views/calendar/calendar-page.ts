@@ -11,6 +11,7 @@ import { addNewTask, mayAddTask } from './add-task';
 import { CalendarView } from './calendar';
 import template from './calendar-page.tpl';
 import { fitToWindow } from './fit-to-window';
+import { keepChoice, keptChoice } from './kept-choice';
 import { keyOf } from './scheduler';
 import { chooseTab } from './tabs';
 import { WorkList, type WorkListOwner } from './work-list';
@@ -158,8 +159,7 @@ export class CalendarPage extends PageView implements WorkListOwner {
   preparingForFilterJobs() {
     const tab = this.defaultTab ?? 'Schedule';
     const { scheduledCollection, assignedCollection, opportunityCollection, overdueCollection } = this.calendarView;
-    this.selectedJobNo = AppModel.get(`${tab}_selectedJobNo`);
-    this.selectedSortID = AppModel.get(`${tab}_selectedSortID`);
+    Object.assign(this, keptChoice(tab));
     return {
       Schedule: scheduledCollection,
       Unscheduled: assignedCollection,
@@ -168,10 +168,8 @@ export class CalendarPage extends PageView implements WorkListOwner {
     }[tab];
   }
 
-  choiceMade(JobNo: number | null = null, SortByID: string | null = null) {
-    const tab = this.defaultTab ?? 'Schedule';
-    AppModel.set(`${tab}_selectedJobNo`, JobNo);
-    AppModel.set(`${tab}_selectedSortID`, SortByID);
+  choiceMade(JobNo?: number | null, SortByID?: string | null) {
+    keepChoice(this.defaultTab ?? 'Schedule', JobNo, SortByID);
   }
 
   btnAddNewTask_click() {

@@ -14,7 +14,7 @@ import { navigate, setUp } from './testing';
 vi.mock('../../services/web-service', { spy: true });
 
 const request = vi.mocked(callService);
-const work = (PK: number, JobNo: number) => ({ PK, JobNo, Type: 'Assignment', StoreLongName: `Store ${PK}` });
+const work = (PK: number, JobNo: number) => ({ PK, JobNo, Type: 'Assignment' as const, StoreLongName: `Store ${PK}` });
 
 beforeAll(async () => {
   openRecordStore({ version: 1, stores: ['App', 'User'], secrets: [] });

@@ -9,6 +9,7 @@ import { callService } from '../../services/web-service';
 import { pickEmployee } from '../common/filter-employee';
 import { PageView } from '../common/page';
 import template from './employee-list.tpl';
+import { keepChoice, keptChoice } from './kept-choice';
 import { WorkList, type WorkListOwner } from './work-list';
 
 export interface EmployeeListOptions<List extends TimeList = TimeList> {
@@ -77,14 +78,12 @@ export abstract class EmployeeListPage<List extends TimeList = TimeList> extends
   }
 
   preparingForFilterJobs() {
-    this.selectedJobNo = AppModel.get(`${this.tab}_selectedJobNo`);
-    this.selectedSortID = AppModel.get(`${this.tab}_selectedSortID`);
+    Object.assign(this, keptChoice(this.tab));
     return this.#collection;
   }
 
-  choiceMade(JobNo: number | null = null, SortByID: string | null = null) {
-    AppModel.set(`${this.tab}_selectedJobNo`, JobNo);
-    AppModel.set(`${this.tab}_selectedSortID`, SortByID);
+  choiceMade(JobNo?: number | null, SortByID?: string | null) {
+    keepChoice(this.tab, JobNo, SortByID);
     this.draw(template(this));
   }
 
