@@ -63,7 +63,7 @@ async function saveOffline(report: CallReportModel, assignment: Key) {
   const survey = report.get('Survey');
   survey.set('IsQandADirty', false);
   survey.unset('changedAfterFetch');
-  report.set('SavingAnswers', true); // a later full save takes these answers along
+  report.set('SavingAnswers', true, { received: true }); // a later full save takes these answers along
   return [];
 }
 

@@ -22,10 +22,12 @@ test('offline the answers alone are kept, and nothing is left to save', async ()
   await recordStore.put('CallReport', { StoreJobNo: 12, AuditScore: 1, Assignments: [{ PK: 7 }] }, 12);
   const page = await open();
   page.model.get('Survey').childQAChanged();
-  page.model.set('AuditScore', 3);
+  page.update();
   control(page, 'btnSaveQandA')?.click();
   await answer('Unsaved Data Warning', 'OK');
   await vi.waitFor(() => expect(page.isSaving).toBe(false));
+  expect(page.onNavigate('calendar')).toBe(true);
+  page.model.set('AuditScore', 3);
   expect(isOff(control(page, 'btnSaveQandA'))).toBe(true);
   expect(isOff(control(page, 'btnSave'))).toBe(false);
   expect(await recordStore.get('CallReport', 12)).toMatchObject({
