@@ -46,13 +46,15 @@ function buttons(row: BreakTimeRowView) {
       ${texts.BreakTimeView_btnEndMealBreak_Text}
     </button>`;
   const cancel = html`
-    <button class="stop" ?disabled=${breatTimesDisabled} @click=${row.cancelMealBreak}>
-      ${texts.BreakTimeView_btnCancelMealBreak_Text}
-    </button>
-    <button
-      class="plain" aria-label=${texts.BreaktimeView_MealBreakClockHelp_Title}
-      ?disabled=${breatTimesDisabled} @click=${row.explainCancel}
-    >${icon('help')}</button>`;
+    <div class="with-help">
+      <button class="stop" ?disabled=${breatTimesDisabled} @click=${row.cancelMealBreak}>
+        ${texts.BreakTimeView_btnCancelMealBreak_Text}
+      </button>
+      <button
+        class="plain" aria-label=${texts.BreaktimeView_MealBreakClockHelp_Title}
+        ?disabled=${breatTimesDisabled} @click=${row.explainCancel}
+      >${icon('help')}</button>
+    </div>`;
   return html`<div class="work-buttons">
     ${length === 'tooShort' ? nothing : end}
     ${length === 'full' ? nothing : cancel}

@@ -46,7 +46,7 @@ export function workBegin(sja: SJAModel) {
 }
 
 /** Breaks that are over, in the order of the working day, so that those after midnight come last. */
-function finishedBreaks(sja: SJAModel, workStart: Dayjs): Span[] {
+export function finishedBreaks(sja: SJAModel, workStart: Dayjs): Span[] {
   const spans = (sja.get('BreakTimes')?.models ?? []).flatMap(each => {
     const { BeginTime, EndTime } = each.attributes;
     if (!BeginTime || !EndTime) return [];

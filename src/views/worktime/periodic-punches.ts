@@ -4,14 +4,18 @@ import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
 import { UserModel } from '../../models/user';
 import { FormatOffsetDateTime } from '../../services/format';
-import { createNewPunch } from './punch-recording';
-import type { WorkTimeNewView } from './work-time';
 
 const TICK_MS = 10_000;
 const DEFAULT_PERIOD_MINUTES = 5;
 
+interface WorkBlock {
+  readonly model: SJAModel;
+  currentlyWorking(): boolean;
+}
+type Punch = (now: Date) => unknown;
+
 /** The page builds a new block whenever it is drawn; punches go through the one on screen. */
-const latestBlocks = new WeakMap<SJAModel, WorkTimeNewView>();
+const latestBlocks = new WeakMap<SJAModel, { block: WorkBlock; punch: Punch }>();
 
 /** Minutes between two periodic punches. */
 export function periodicPunchMinutes() {
@@ -29,18 +33,18 @@ export function planPeriodicPunch(assignment: SJAModel, after: ConfigType = cloc
 }
 
 function punchWhenDue(assignment: SJAModel) {
-  const block = latestBlocks.get(assignment);
-  if (!block?.currentlyWorking() || !isCollected()) return;
+  const latest = latestBlocks.get(assignment);
+  if (!latest?.block.currentlyWorking() || !isCollected()) return;
   const now = clock.now();
   if (assignment.nextPeriodicPunchTime && !dayjs(now).isAfter(assignment.nextPeriodicPunchTime)) return;
   planPeriodicPunch(assignment, now);
-  void createNewPunch(block, 'Periodic', now);
+  latest.punch(now);
 }
 
 /** One timer an assignment, kept on it; the page ends it when the call report is left for good. */
-export function startPeriodicPunches(block: WorkTimeNewView) {
+export function startPeriodicPunches(block: WorkBlock, punch: Punch) {
   const assignment = block.model;
-  latestBlocks.set(assignment, block);
+  latestBlocks.set(assignment, { block, punch });
   assignment.minutesBetweenPeriod = periodicPunchMinutes();
   if (assignment.periodicPunchDurationInterval) return;
   const user = UserModel.get('RDUserNo');

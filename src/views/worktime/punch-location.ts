@@ -13,7 +13,8 @@ type Position = Awaited<ReturnType<typeof position>>;
 
 const MILLISECS_PER_SECOND = 1000;
 
-const millisecs = (setting: string, fallbackSeconds: number) =>
+/** A setting in seconds. */
+export const millisecs = (setting: string, fallbackSeconds: number) =>
   AppModel.featureNumber(setting, fallbackSeconds) * MILLISECS_PER_SECOND;
 
 function askPosition(isPeriodic: boolean, isRetry: boolean) {
@@ -25,7 +26,8 @@ function askPosition(isPeriodic: boolean, isRetry: boolean) {
   });
 }
 
-function describe(found: Position, store?: StoreLocation) {
+/** What a punch tells of a position. */
+export function describePosition(found: Position, store?: StoreLocation) {
   return {
     Latitude: found.latitude,
     Longitude: found.longitude,
@@ -61,7 +63,7 @@ export async function locatePunch(punch: PunchModel, store?: StoreLocation, isRe
     location.set({ LocationEnabled: true, LocationAuthorized: true, TimeoutExpired: false });
     const cacheAge = AppModel.featureNumber('GeoLoc_Max_Cache_Age_Seconds', 60);
     if (!isFresh(found.time, location.get('ClientDateTime'), cacheAge)) return 'CurrentPosition';
-    location.set(describe(found, store));
+    location.set(describePosition(found, store));
     return undefined;
   } catch (error) {
     if ((error as { code?: unknown }).code === 'timeout') location.set('TimeoutExpired', true);

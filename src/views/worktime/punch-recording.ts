@@ -3,6 +3,7 @@ import { canLocate } from '../../device/location';
 import type { FailedResponse } from '../../lib/http';
 import { DataRecord } from '../../lib/record';
 import { AppModel } from '../../models/app';
+import type { SJAModel } from '../../models/assignment';
 import { type Punch, PunchModel } from '../../models/punch';
 import type { SaveReply } from '../../models/save-reply';
 import { UserModel } from '../../models/user';
@@ -16,12 +17,20 @@ import { validate } from '../common/validation-dialog';
 import { explainLocation, isRetryWanted } from './location-alerts';
 import type { Coordinates } from './location-compliance';
 import { type LocationFailure, locatePunch } from './punch-location';
-import type { WorkTimeNewView } from './work-time';
 
 /** The store of the call report, as plain data. */
 export interface StoreLocation {
   PK?: number;
   Address?: Coordinates | null;
+}
+
+/** What shows an assignment's punches. */
+export interface PunchBlock {
+  readonly model: SJAModel;
+  readonly StoreInfo?: StoreLocation;
+  /** The page was left, so nobody is asked about locations any more. */
+  readonly stopLocationRetry?: boolean;
+  render(): void;
 }
 
 interface JustifiedSave {
@@ -37,18 +46,13 @@ function isOptedIn(type: Punch['Type']) {
     : employee.GeoLocCollectionAllowedOnStartStopAndOptedIn();
 }
 
-/** Makes a punch and records it, with the position when the employee has agreed to it. */
-export async function createNewPunch(
-  block: WorkTimeNewView,
-  type: Punch['Type'],
-  time: ConfigType,
-  cause: Punch['Cause'] = null,
-) {
-  const OptedIn = isOptedIn(type);
+/** Makes a punch, kept on the device until it is sent; its position is asked for only if the employee has agreed. */
+export function makePunch({ model }: PunchBlock, Type: Punch['Type'], time: ConfigType, Cause: Punch['Cause'] = null) {
+  const OptedIn = isOptedIn(Type);
   const punch = new PunchModel({
-    TimeNo: block.model.get('PK'),
-    Type: type,
-    Cause: cause,
+    TimeNo: model.get('PK'),
+    Type,
+    Cause,
     Location: {
       ClientDateTime: typeof time === 'string' ? time : FormatOffsetDateTime(time),
       OptedIn,
@@ -58,7 +62,18 @@ export async function createNewPunch(
     isEngaged: false,
   });
   PunchPoll.keep(punch);
-  if (!OptedIn || !canLocate()) return recordNewPunch(block, punch);
+  return { punch, mayLocate: OptedIn && canLocate() };
+}
+
+/** Makes a punch and records it, with the position when the employee has agreed to it. */
+export async function createNewPunch(
+  block: PunchBlock,
+  type: Punch['Type'],
+  time: ConfigType,
+  cause: Punch['Cause'] = null,
+) {
+  const { punch, mayLocate } = makePunch(block, type, time, cause);
+  if (!mayLocate) return recordNewPunch(block, punch);
   if (type === 'Stop') showLoadingPrompt();
   const failure = await locatePunch(punch, block.StoreInfo);
   if (type === 'Stop') hideLoadingPrompt();
@@ -66,7 +81,7 @@ export async function createNewPunch(
 }
 
 /** Shows a punch in its assignment and sends it; `failure` says why it has no position of use. */
-async function recordNewPunch(block: WorkTimeNewView, punch: PunchModel, failure?: LocationFailure): Promise<void> {
+export async function recordNewPunch(block: PunchBlock, punch: PunchModel, failure?: LocationFailure): Promise<void> {
   PunchPoll.keep(punch);
   block.model.get('Punches').add(punch);
   block.render();
@@ -87,7 +102,7 @@ async function recordNewPunch(block: WorkTimeNewView, punch: PunchModel, failure
 }
 
 async function dropRefused(
-  block: WorkTimeNewView,
+  block: PunchBlock,
   punch: PunchModel,
   { ValidationMessages }: SaveReply,
   failure?: LocationFailure,
@@ -107,7 +122,7 @@ async function dropRefused(
 }
 
 async function keepUnsent(
-  block: WorkTimeNewView,
+  block: PunchBlock,
   punch: PunchModel,
   errorResponse: FailedResponse,
   failure?: LocationFailure,
@@ -131,14 +146,14 @@ const describe = (punch: PunchModel) => ({
 });
 
 /** Tells why a punch has no position; when the employee asks for it, it is located again and sent again. */
-async function offerRetry(block: WorkTimeNewView, punch: PunchModel, failure?: LocationFailure) {
+async function offerRetry(block: PunchBlock, punch: PunchModel, failure?: LocationFailure) {
   if (!failure || block.stopLocationRetry || punch.get('Type') === 'Periodic') return;
   if (!(await isRetryWanted(punch, failure))) return;
   await recordNewPunch(block, punch, await locatePunch(punch, block.StoreInfo, true));
 }
 
 /** Explains where a punch was made; null for a time without a punch. */
-export async function displayLocationAlerts(block: WorkTimeNewView, punch: PunchModel | null) {
+export async function displayLocationAlerts(block: PunchBlock, punch: PunchModel | null) {
   const { type, value } = punch?.getLocationAlert() ?? {};
   if (punch && type === 'LocationAlert') await offerRetry(block, punch, value as LocationFailure);
   else await explainLocation(punch);

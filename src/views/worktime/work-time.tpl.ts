@@ -5,18 +5,10 @@ import { icon } from '../common/icon';
 import { timeField } from '../common/time-field';
 import { clockText } from './durations';
 import { fact, pushPin } from './fact.tpl';
-import { type LocationIcon, locationIcon, locationIconOf } from './location-icon';
+import { moreButtons } from './more-buttons';
 import type { WorkTimeNewView } from './work-time';
 
 type WorkTime = 'BeginDate' | 'BeginTime' | 'EndTime';
-
-/** The worst news first. */
-const COMPLIANCE: LocationIcon[] = ['punchwithalert', 'punchwithoutlocation', 'punchwithwarning', 'punchwithlocation'];
-
-function complianceIcon(block: WorkTimeNewView) {
-  const icons = block.model.get('Punches').models.map(punch => locationIconOf(punch.get('Location')?.attributes));
-  return locationIcon(COMPLIANCE.find(name => icons.includes(name)));
-}
 
 const nameOf = (name: WorkTime) => LocalizedStrings.MobileClient_Views[`WorkTimeView_${name}`];
 
@@ -54,13 +46,15 @@ function startStopButtons(block: WorkTimeNewView) {
     <button class="stop" @click=${block.stopWork}>${icon('stop')} ${texts.StartStopWorkTimeView_StopWork}</button>`;
   const { breakTimes } = block;
   const mealBreak = html`
-    <button class="meal" @click=${() => breakTimes.beginMealBreak()}>
-      ${icon('meal')} ${texts.BreaktimeView_BeginMealBreak}
-    </button>
-    <button
-      class="plain" aria-label=${texts.BreaktimeView_MealBreakClockHelp_Title}
-      @click=${() => breakTimes.explainBegin()}
-    >${icon('help')}</button>`;
+    <div class="with-help">
+      <button class="meal" @click=${() => breakTimes.beginMealBreak()}>
+        ${icon('meal')} ${texts.BreaktimeView_BeginMealBreak}
+      </button>
+      <button
+        class="plain" aria-label=${texts.BreaktimeView_MealBreakClockHelp_Title}
+        @click=${() => breakTimes.explainBegin()}
+      >${icon('help')}</button>
+    </div>`;
   const isWorking = block.currentlyWorking();
   const isStartOffered = !isWorking && !block.model.get('EndTime');
   if (!isWorking && !(isStartOffered && block.StartStopAllowed)) return nothing;
@@ -101,22 +95,6 @@ function entry({ entryDateTime }: WorkTimeNewView) {
   return html`
     ${fact(StartStopWorkTimeView_EntryDate + Colon, FormatDate(entryDateTime))}
     ${fact(StartStopWorkTimeView_EntryTime + Colon, FormatTime(entryDateTime))}`;
-}
-
-function moreButtons(block: WorkTimeNewView) {
-  const hasPunches = block.model.get('Punches').length > 0;
-  if (!hasPunches && !block.isOptInOffered) return nothing;
-  const details = html`
-    <button @click=${block.showPunches}>
-      ${LocalizedStrings.MobileClient_Literals.Details} ${complianceIcon(block)}
-    </button>`;
-  const optIn = html`
-    <button @click=${block.optIn}>
-      ${icon('located')} ${LocalizedStrings.MobileClient_Views.StartStopWorkTimeView_OptIn}
-    </button>`;
-  return html`<div class="work-buttons">
-    ${hasPunches ? details : nothing} ${block.isOptInOffered ? optIn : nothing}
-  </div>`;
 }
 
 export default (block: WorkTimeNewView) => html`

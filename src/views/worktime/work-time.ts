@@ -1,8 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs';
-import { sameKey } from '../../lib/address';
 import { clock } from '../../lib/clock';
 import { View } from '../../lib/view';
-import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
 import type { CallReportModel, CallReportState } from '../../models/callreport';
 import { UserModel } from '../../models/user';
@@ -11,13 +9,11 @@ import { FormatOffsetDateTime } from '../../services/format';
 import { pickTime } from '../common/time-field';
 import { BreakTimeView } from './break-times';
 import { roundToInterval, runningBreak, timeInterval, workBegin, workSeconds } from './durations';
-import { GeolocationDatacollectionView } from './geolocation-data-collection';
 import { checkInstoreMinPercent } from './in-store-minimum';
 import { planPeriodicPunch, startPeriodicPunches } from './periodic-punches';
 import { createNewPunch, displayLocationAlerts, type StoreLocation } from './punch-recording';
 import { getPunches, punchTime } from './punch-replay';
 import { offerPunchRestore } from './punch-restore';
-import { PunchesDialog } from './punches-dialog';
 import template from './work-time.tpl';
 import './work-time.css';
 
@@ -75,7 +71,7 @@ export class WorkTimeNewView extends View {
     this.listenTo(model, 'change', this.#refresh);
     const timer = clock.setInterval(() => this.currentlyWorking() && this.#refresh(), CLOCK_MS);
     this.own({ remove: () => clock.clear(timer) });
-    startPeriodicPunches(this);
+    startPeriodicPunches(this, now => createNewPunch(this, 'Periodic', now));
   }
 
   /** Also matches the punches to the times again; right after a start its punch is still on its way. */
@@ -100,18 +96,6 @@ export class WorkTimeNewView extends View {
 
   get workSeconds() {
     return workSeconds(this.model, this.CallReport.currentStartTime, clock.now());
-  }
-
-  /** Each user's own choice, so not while another employee's calendar is on. */
-  get isOptInOffered() {
-    const employee = UserModel.get('Employee');
-    const calendarEmployee = AppModel.get('calendarEmployeeNo');
-    return (
-      employee.GeoLocCollectionAllowed() &&
-      employee.GeoLocCollectionCanOptIn() &&
-      !employee.get('GeoLocOptInDateTime') &&
-      (!calendarEmployee || sameKey(calendarEmployee, employee.id))
-    );
   }
 
   setStartTime(time: Dayjs | null) {
@@ -192,17 +176,6 @@ export class WorkTimeNewView extends View {
     }
     this.setStartTime(begin);
     this.render();
-  }
-
-  showPunches() {
-    report('Punch Details');
-    new PunchesDialog({ collection: this.model.get('Punches'), StoreInfo: this.StoreInfo }).show();
-  }
-
-  optIn() {
-    const model = UserModel.get('Employee');
-    report('OptIn', `EmployeeNo=${model.id}.`);
-    new GeolocationDatacollectionView({ model, callback: () => this.render() }).show();
   }
 
   explainPin(name: 'WorkBeginTime' | 'WorkEndTime') {
