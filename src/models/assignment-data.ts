@@ -94,6 +94,8 @@ export interface StoreJobAssignment extends TimeRecord, Record<WeekDay, boolean>
   selected: boolean;
   /** The notice at the start of the work was shown. */
   AssignmentInfoShown: boolean;
+  /** The employee was told once what is known of the location. */
+  hasShownFirstLocationGatherAlert: boolean;
   WorkBeginTimePunch: PunchModel | null;
   WorkEndTimePunch: PunchModel | null;
 }

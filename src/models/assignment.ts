@@ -1,4 +1,4 @@
-import dayjs, { type ConfigType } from 'dayjs';
+import dayjs, { type ConfigType, type Dayjs } from 'dayjs';
 import { path } from '../lib/address';
 import { clock } from '../lib/clock';
 import { connection } from '../lib/connection';
@@ -73,6 +73,9 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
   minutesBetweenPeriod?: number;
   nextPeriodicPunchTime?: string;
   periodicPunchDurationInterval?: number;
+  /** Of work that runs without a call report. */
+  currentStartTime?: Dayjs | null;
+  punchRestoreAttempted?: boolean;
 
   constructor(...args: ConstructorParameters<typeof timeBase<StoreJobAssignment>>) {
     super(...args);

@@ -70,6 +70,7 @@ test.each([
 test('days are turned over one by one; overdue work that is gone gives way to what is left', async () => {
   AppModel.set('SelectedTab', 'Schedule');
   open({ overdue: 1, unscheduled: 1 });
+  expect(tabs()[0].textContent).toBe('Overdue(1)');
   expect(page.el.querySelector('.shown-day')?.textContent).toContain('Thursday, December 24, 2026');
   answers['2026-12-25'] = { Collection: [work(1), work(2)] };
   page.nextDay();

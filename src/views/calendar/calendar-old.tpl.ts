@@ -2,7 +2,7 @@ import type { Dayjs } from 'dayjs';
 import { html, nothing } from 'lit-html';
 import { icon } from '../common/icon';
 import type { CalendarPage } from './calendar-old';
-import { tabBar } from './calendar-page.tpl';
+import { tabBar, tabsOf } from './calendar-page.tpl';
 
 const arrow = (day: Dayjs, picture: 'previous' | 'next', go: () => void) =>
   html`<button class="plain" aria-label=${day.format('ddd M/DD')} @click=${go}>${icon(picture)}</button>`;
@@ -14,6 +14,9 @@ const shownDay = (page: CalendarPage) => html`
     ${arrow(page.currentDate.add(1, 'day'), 'next', () => page.nextDay())}
   </div>`;
 
+const overdueFirst = (page: CalendarPage) =>
+  tabsOf(page).sort(([a], [b]) => Number(b === 'Overdue') - Number(a === 'Overdue'));
+
 export default (page: CalendarPage) => html`
-  ${tabBar(page)}
+  ${tabBar(page, overdueFirst(page))}
   <main>${page.defaultTab === 'Schedule' ? shownDay(page) : nothing} ${page.timeListView.el}</main>`;

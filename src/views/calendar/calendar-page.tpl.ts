@@ -33,7 +33,7 @@ export interface TabbedPage {
 }
 
 /** The entries in their order; overdue work has one only while there is some. */
-function tabsOf(page: TabbedPage): [CalendarTab, string][] {
+export function tabsOf(page: TabbedPage): [CalendarTab, string][] {
   const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
   const tabs: [CalendarTab, string, boolean][] = [
     ['Schedule', LocalizedStrings.MobileClient_Views.CalendarView_ScheduleTabTitle, true],
@@ -58,8 +58,8 @@ const tabButton = (page: TabbedPage, [tab, label]: [CalendarTab, string]) => htm
     @click=${() => page.timeListTabClicked(tab)}
   >${label}<span>${page.defaultTab ? `(${page.countOf(tab)})` : nothing}</span></button>`;
 
-export const tabBar = (page: TabbedPage) => html`
-  <div class="tabs calendar-tabs" role="tablist">${tabsOf(page).map(entry => tabButton(page, entry))}</div>`;
+export const tabBar = (page: TabbedPage, tabs = tabsOf(page)) => html`
+  <div class="tabs calendar-tabs" role="tablist">${tabs.map(entry => tabButton(page, entry))}</div>`;
 
 export default (page: CalendarPage) => html`
   ${page.DisplayEmployeeSelector ? employeeSelector(page) : nothing}
