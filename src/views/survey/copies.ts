@@ -44,8 +44,5 @@ export const copySurveys = (model: CallReportModel) => ({
 export function committedSurvey(model: CallReportModel, copy: AnySurvey): AnySurvey | undefined {
   // A task may belong to the same store job as the visit's own questions.
   if (!(copy instanceof IncrementalSurveyModel)) return model.get('Survey');
-  const { StoreNo, IncrementalJobNo } = copy.attributes;
-  return tasksOfAssignment(model).find(
-    task => sameKey(task.get('StoreNo'), StoreNo) && sameKey(task.get('IncrementalJobNo'), IncrementalJobNo),
-  );
+  return tasksOfAssignment(model).find(task => sameKey(task.id, copy.id));
 }

@@ -48,7 +48,7 @@ export async function validateSurvey(page: SurveyView): Promise<boolean> {
   reportButton('Survey', 'Done - validateSurvey', `SJANo=${page.sja.id}.`);
   if (isTooEarly(page)) {
     await popupQWarningOpen(page);
-    page.doneSaving = true;
+    page.model.get('Survey').set('changedAfterFetch', false); // else the call report would ask what to do with them
     application.VUVeruda.back();
     return false;
   }

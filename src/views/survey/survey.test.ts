@@ -129,6 +129,7 @@ test('before the first day of the work nothing is kept, and the user is told so 
   await answer('Your answers will not be saved.', 'OK');
   await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
   expect(committed(page, 1)?.get('AnswerText')).toBe('full');
+  expect([page.surveyChangesPending(), page.onNavigate('callreport/12/7')]).toEqual([false, true]);
 });
 
 test('answers are saved alone: warnings once confirmed, and nothing is pending afterwards', async () => {
