@@ -50,6 +50,12 @@ test.each<[MessageBoxOptions, Record<string, string>]>([
   }
 });
 
+test('a question about a page goes with it, and counts as cancelled', async () => {
+  const answer = MessageBox.confirm('Discard Changes?', '', { IsAboutPage: true });
+  pages.changePage({ el: document.createElement('div'), render() {}, remove() {} });
+  expect([await answer, open()]).toEqual([false, null]);
+});
+
 test('texts may hold markup, but nothing that runs; a ticked box is told', async () => {
   const answer = MessageBox.tell('A<b>B</b>', 'C<br>D<img src=x onerror="alert(1)">', {
     ShowCheckBox: true,

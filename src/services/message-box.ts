@@ -20,6 +20,8 @@ export interface MessageBoxOptions extends DialogOptions {
   UseCloseLabels?: boolean;
   ShowParentAfterOk?: boolean;
   ShowParentAfterCancel?: boolean;
+  /** Asks about the page, and is cancelled when that goes. */
+  IsAboutPage?: boolean;
 }
 
 export type MessageButton = 'OK' | 'No' | 'Cancel';
@@ -74,11 +76,11 @@ export function messageButtons(options: MessageBoxOptions): ButtonLabel[] {
 
 let shown = 0;
 
-/** A message that waits for one of its buttons; it outlives a page change, and waits while another popup is open. */
+/** A message that waits for one of its buttons; it waits while another popup is open, and mostly outlives its page. */
 class MessageBoxView extends VarnBaseDialog {
   readonly id = `messagebox-${++shown}`;
   override dismissible = false;
-  override isMessage = true;
+  override isAwaited = true;
   override minWidth = 280;
   override maxWidth = 400;
   isChecked = false;
@@ -88,6 +90,8 @@ class MessageBoxView extends VarnBaseDialog {
     private readonly answer: (answer: MessageAnswer) => void,
   ) {
     super(options);
+    this.isMessage = !options.IsAboutPage;
+    void this.finished.then(() => answer({ button: 'Cancel', isChecked: false })); // unless a button has answered
     const { HeaderText, MessageText } = options;
     reportDialog('MessageBox', `header=${HeaderText || 'Not yet set'}, message=${MessageText || 'Not yet set'}`);
   }

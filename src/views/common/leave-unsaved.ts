@@ -3,6 +3,7 @@ import { LocalizedStrings } from '../../nls/localized-strings';
 import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { MessageBox } from '../../services/message-box';
+import { pages } from '../../services/screen';
 
 /** The router first writes the refused fragment again, and a popup that opens meanwhile would not stay. */
 const HISTORY_SETTLES_MS = 200;
@@ -16,9 +17,13 @@ export const isRefusalPage = (fragment: string) => ['unauthorized', 'outdated'].
 async function confirmDiscard(prompt = LocalizedStrings.MobileClient_Literals.DiscardChangesPrompt) {
   if (isAsking) return undefined;
   isAsking = true;
+  const page = pages.currentPageView;
   await clock.wait(HISTORY_SETTLES_MS);
   const { DiscardChangesHeader } = LocalizedStrings.MobileClient_Literals;
-  const isDiscarded = await MessageBox.confirm(DiscardChangesHeader, prompt, { ShowDiscardChangesButton: true });
+  const options = { ShowDiscardChangesButton: true, IsAboutPage: true };
+  // A save that was under way may have ended, and the page with it.
+  const isDiscarded =
+    page === pages.currentPageView && (await MessageBox.confirm(DiscardChangesHeader, prompt, options));
   isAsking = false;
   return isDiscarded;
 }
