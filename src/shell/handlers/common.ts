@@ -1,9 +1,5 @@
 import type { Query } from '../../lib/address';
 import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
-import type { HeaderConfig } from '../../services/application';
-
-/** Frames a page that is opened from the menu. */
-export const MENU: HeaderConfig = { menuBtn: true };
 
 /** Tells the log of user actions which route runs, and for what. */
 export function reportHandler(name: string, details: Query = {}) {
