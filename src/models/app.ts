@@ -72,21 +72,21 @@ interface Caches {
 
 export type AppState = Configuration & LoginValues & CalendarState & ListState & Caches;
 
-/** What the login clears of the view state of the last user. */
-const USER_VIEW = [
-  'IsEncourageMessageLoaded',
-  'calendarEmployeeNo',
-  'calendarEmployeeName',
-  'calendarEmployeeID',
-  'calendarDisplayDate',
-  'calendarView',
-  'isThirdParty',
-  'IsAllowedToSeeOtherEmployees',
-  'storeCalendarStoreNo',
-  'storeCalendarStoreName',
-  'storeCalendarDisplayDate',
-  'storeCalendarView',
-] as const satisfies (keyof AppState)[];
+/** What the last user was looking at; a logout and each login clear it. */
+export const NO_VIEW = {
+  IsEncourageMessageLoaded: null,
+  calendarEmployeeNo: null,
+  calendarEmployeeName: null,
+  calendarEmployeeID: null,
+  calendarDisplayDate: null,
+  calendarView: null,
+  isThirdParty: null,
+  IsAllowedToSeeOtherEmployees: null,
+  storeCalendarStoreNo: null,
+  storeCalendarStoreName: null,
+  storeCalendarDisplayDate: null,
+  storeCalendarView: null,
+} satisfies Partial<AppState>;
 
 /** Where the web service is; a build for a phone names it, a browser finds it beside the client. */
 const BASE_URL = import.meta.env.VITE_BASE_URL ?? new URL('/', location.href).href;
@@ -133,10 +133,6 @@ class AppStateRecord extends StoredState<AppState> {
       PXVersion: this.get('Version'),
       PXTimeZone: dayjs(clock.now()).format('YYYY-MM-DDTHH:mm:ssZ'),
     };
-  }
-
-  clearUserView() {
-    for (const name of USER_VIEW) this.set(name, null);
   }
 }
 

@@ -2,7 +2,7 @@ import { hasInternetConnection } from '../../device/network';
 import { IsAndroid, IsAndroidLegacy, IsIOS, IsPrivateMode, isApp } from '../../device/platform';
 import { token } from '../../device/push';
 import type { FailedResponse } from '../../lib/http';
-import { AppModel, type AppState } from '../../models/app';
+import { AppModel, type AppState, NO_VIEW } from '../../models/app';
 import { EmployeeModel } from '../../models/employee';
 import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
@@ -41,27 +41,17 @@ const OTHER_USER_LOGGED_IN = 108;
 const PASSWORD_EXPIRED = 102;
 
 /** Calendars and lists begin anew with each login. */
-const FRESH_VIEW = Object.fromEntries([
-  ...['Overdue', 'Schedule', 'Unscheduled', 'Opportunity', 'Store'].flatMap(list => [
-    [`${list}_selectedJobNo`, null],
-    [`${list}_selectedSortID`, null],
-  ]),
-  ...[
-    'States',
-    'calendarEmployeeNo',
-    'calendarEmployeeName',
-    'calendarEmployeeID',
-    'calendarDisplayDate',
-    'calendarView',
-    'isThirdParty',
-    'IsAllowedToSeeOtherEmployees',
-    'storeCalendarStoreNo',
-    'storeCalendarStoreName',
-    'storeCalendarDisplayDate',
-    'storeCalendarView',
-  ].map(name => [name, null]),
-  ['IsEncourageMessageLoaded', false],
-]) as Partial<AppState>;
+const FRESH_VIEW: Partial<AppState> = {
+  ...NO_VIEW,
+  IsEncourageMessageLoaded: false,
+  States: null,
+  ...Object.fromEntries(
+    ['Overdue', 'Schedule', 'Unscheduled', 'Opportunity', 'Store'].flatMap(list => [
+      [`${list}_selectedJobNo`, null],
+      [`${list}_selectedSortID`, null],
+    ]),
+  ),
+};
 
 function deviceInfo() {
   if (!isApp()) return '';
