@@ -33,7 +33,7 @@ function approval(panel: TimesheetSummaryView, label: string, totals?: Totals) {
   const { ApproveableCount, ApprovedCount, SubmittedCount, SubmittedApprovedCount } = totals;
   const approve = ({ target }: Event) => void panel.approve((target as HTMLInputElement).checked);
   return html`
-    <span class="approval">
+    <span class="week-approval">
       ${ApproveableCount > 0 ? box(label, ApprovedCount, ApproveableCount, approve) : nothing}
       ${SubmittedCount > 0 ? box(label, SubmittedApprovedCount, SubmittedCount) : nothing}
     </span>`;
