@@ -13,6 +13,7 @@ export const readNumber = (text: string) => (NUMBER.test(text) && Number.isFinit
 const isDisabled = ({ entry }: AnswerModel) => entry?.get('IsEnabled') === false;
 
 export function isShown(row: GridRow, cell: AnswerModel) {
+  if (!row.BranchingInfo.length) return true;
   const column = row.BranchingInfo.find(({ Key }) => Key === cell.get('GridQuestionColumnNo'))?.Value;
   return !!column && (column.Active || !column.EnabledByOthers);
 }

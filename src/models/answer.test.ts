@@ -144,6 +144,11 @@ test('cells show the columns to their right, as long as they are shown themselve
   expect([shown(first), first.Answers.get(2)?.get('AnswerText')]).toEqual([[true, false, false], 'x']);
 });
 
+test('a row that tells nothing about its columns shows them all', () => {
+  const grid = gridOf([{ ...row(1, ['x', '', 'x']), BranchingInfo: null }]);
+  expect([grid.IsRequiredUnanswered(), grid.beforeUpdate(true).length]).toEqual([true, 1]); // "x" is no number
+});
+
 const ROWS_ALIKE = 'Rows 1, 3, 4 have the same answer for the first question.';
 const CELLS_MISSING = 'This grid question contains one or more unanswered required questions';
 const CELLS_WRONG = 'One or more grid question rows contain errors';

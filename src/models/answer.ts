@@ -75,8 +75,9 @@ interface AnswerContext extends RecordOptions {
 }
 
 /** A grid's row as it travels. */
-interface RowData extends Omit<GridRow, 'QuestionColumns' | 'Answers'> {
+interface RowData extends Omit<GridRow, 'QuestionColumns' | 'BranchingInfo' | 'Answers'> {
   QuestionColumns: GridColumn[];
+  BranchingInfo?: ColumnBranching[] | null;
   Answers: Partial<Answer>[] | null;
 }
 
@@ -124,11 +125,11 @@ export class AnswerModel extends DataRecord<Answer> {
     const questions = new Map(columns.map(column => [column.GridQuestionColumnNo, toQuestion(column.Question)]));
     const toCell = (data: Partial<Answer>) =>
       new AnswerModel(data, { question: questions.get(data.GridQuestionColumnNo as number) });
-    return rows.map(({ QuestionColumns, Answers, ...row }) => {
+    return rows.map(({ QuestionColumns, BranchingInfo, Answers, ...row }) => {
       const cells = new AnswerCollection((Answers ?? []).map(toCell));
       this.listenTo(cells, 'change', this.#cellChanged);
       const asRecords = QuestionColumns.map(column => ({ ...column, Question: toQuestion(column.Question) }));
-      return { ...row, QuestionColumns: asRecords, Answers: cells };
+      return { ...row, QuestionColumns: asRecords, BranchingInfo: BranchingInfo ?? [], Answers: cells };
     });
   }
 

@@ -1,7 +1,7 @@
 import type { AssemblyItem } from '../../models/assembly-item';
 import { reportButton, reportDialog } from '../../services/app-action-log';
 import { VarnBaseDialog } from '../../services/dialog';
-import { commitTyping } from '../survey/fields';
+import { commitTyping } from '../common/commit-typing';
 import template from './additem-dialog.tpl';
 import { AssemblyItemListView } from './assemblyitem-list';
 

@@ -1,6 +1,7 @@
 import { isApp } from '../../device/platform';
 import { clock } from '../../lib/clock';
 import { AppModel } from '../../models/app';
+import type { QandAModel } from '../../models/question';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
@@ -10,9 +11,8 @@ import { PhotoUploadFailure } from '../../services/photo-transfer';
 import type { ErrorResponse } from '../../services/server-errors';
 import { whileSaving } from '../common/while-saving';
 import { type AnySurvey, committedSurvey } from './copies';
-import { commitTyping } from './fields';
-import { findNewPhotos, keepForLater, type NewPhoto } from './new-photos';
-import { sendPhotos } from './send-photos';
+import { findNewPhotos, isPhoto, keepForLater, type NewPhoto } from './new-photos';
+import { reportPhotos, sendPhotos } from './send-photos';
 import type { SurveyView } from './survey';
 
 /** A popup that opens in the same turn as a page change would go with it. */
@@ -33,7 +33,6 @@ export async function popupQWarningOpen({ model }: SurveyView) {
 }
 
 export async function btnDoneClicked(page: SurveyView) {
-  commitTyping(page.el);
   if (page.surveyChangesPending()) await finish(page);
   else application.VUVeruda.back();
 }
@@ -81,6 +80,11 @@ async function savePhotos(page: SurveyView) {
     if (isApp()) for (const photo of photos) keepForLater(photo);
     return true;
   }
+  const hasPhotos = (survey: AnySurvey) =>
+    survey.get('QandA').models.some((entry: QandAModel) => isPhoto(entry.get('Answer')));
+  if (isApp())
+    for (const photo of photos) reportPhotos('Survey', `photoAnswerIdentifier=${photo.photoAnswerIdentifier}.`);
+  else if (surveys.some(hasPhotos)) reportPhotos('Survey');
   const postbackurl = surveys.at(-1)?.getpostbackurl();
   if (!postbackurl || !photos.length) return true;
   return sendPhotos(photos, {

@@ -7,14 +7,10 @@ import { MessageBox } from '../../services/message-box';
 import { validate } from '../common/validation-dialog';
 import { whileSaving } from '../common/while-saving';
 import { validateSurvey } from './done';
-import { commitTyping } from './fields';
 import type { SurveyView } from './survey';
 
 /** Saves the answers alone; the page stays open. */
-export function saveAnswers(page: SurveyView, ignoreWarnings = false) {
-  commitTyping(page.el);
-  return whileSaving(page, () => sendAnswers(page, ignoreWarnings));
-}
+export const saveAnswers = (page: SurveyView) => whileSaving(page, () => sendAnswers(page, false));
 
 async function sendAnswers(page: SurveyView, ignoreWarnings: boolean) {
   const { model, sja } = page;

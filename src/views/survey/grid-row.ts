@@ -1,7 +1,6 @@
 import { isApp } from '../../device/platform';
 import type { GridRow } from '../../models/answer';
 import { AppModel } from '../../models/app';
-import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
 import { application, type FramedPage } from '../../services/application';
 import { decorateExternalHyperlinks } from '../../services/links';
 import { pages } from '../../services/screen';
@@ -11,7 +10,7 @@ import template from './grid-row.tpl';
 import { dropChosenPhoto, findNewPhotosOfRow, isPhoto, keepForLater } from './new-photos';
 import { QandAListItemView } from './question-item';
 import { moveByEnter } from './question-keys';
-import { sendPhotos } from './send-photos';
+import { reportPhotos, sendPhotos } from './send-photos';
 
 export interface GridRowOptions {
   GridRow: GridRow;
@@ -112,10 +111,7 @@ export class GridRowView extends PageView {
     const { GridRow, SurveyQuestionNo: surveyQuestionNo, PJQNo, PhotoPostbackURL: postbackurl } = this.options;
     const photos = findNewPhotosOfRow(GridRow, { surveyQuestionNo, PJQNo });
     if (AppModel.get('OnlineState')) {
-      if (!isApp() && GridRow.Answers.models.some(isPhoto)) {
-        const step = 'Save Photoanswer/Client side pre processing/isApp - False';
-        reportAppActionLog(ActionLevel.photo, ['Diagnostic for photo', 'Grid Row', step]);
-      }
+      if (!isApp() && GridRow.Answers.models.some(isPhoto)) reportPhotos('Grid Row');
       return sendPhotos(photos, { postbackurl, place: 'GridRowView_UploadPhoto' });
     }
     if (isApp()) for (const photo of photos) keepForLater(photo);

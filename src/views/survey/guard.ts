@@ -4,12 +4,10 @@ import { popups } from '../../services/screen';
 import { askToLeaveUnsaved, isRefusalPage } from '../common/leave-unsaved';
 import { resetModelDirty } from '../common/recovery';
 import { finish } from './done';
-import { commitTyping } from './fields';
 import { PhotoViewerDialog } from './photo-viewer';
 import type { SurveyView } from './survey';
 
 export function mayLeave(page: SurveyView, fragment: string) {
-  commitTyping(page.el);
   const isPending = !page.disabled && !page.isGivenUp && page.surveyChangesPending();
   if (isPending && isRefusalPage(fragment)) {
     if (popups.open instanceof PhotoViewerDialog) popups.open.close();

@@ -20,7 +20,6 @@ export interface QandAListOptions {
   HasIncremental?: boolean;
   projectJobID?: string;
   projectJobDescription?: string;
-  HideDoneButton?: boolean;
 }
 
 /** The questions of one survey, each shown while the answers to others call for it. */
@@ -49,7 +48,7 @@ export class QandAListView extends View {
 
   /** The first question stands below the name of its job, unless there is only one job. */
   #createItem(entry: QandAModel, isFirst: boolean) {
-    const { HasIncremental = true, HideDoneButton, Disabled, IsIncremental } = this.options;
+    const { HasIncremental = true, Disabled, IsIncremental } = this.options;
     const { Question, Answer, SequenceNo, SurveyQuestionNo, HeaderRtf, FooterRtf, IsRequired } =
       entry.attributes as QandAModel['attributes'] & Required<Pick<QandAModel['attributes'], 'Question' | 'Answer'>>;
     const options = {
@@ -67,7 +66,8 @@ export class QandAListView extends View {
       ...this.#job,
     };
     if (!Answer.isGrid()) return new QandAListItemView({ ...options, IsRequired });
-    return new GridQuestionListItemView({ ...options, HideDoneButton, PhotoPostbackURL: this.model.getpostbackurl() });
+    const PhotoPostbackURL = this.model.getpostbackurl();
+    return new GridQuestionListItemView({ ...options, HideDoneButton: Disabled, PhotoPostbackURL });
   }
 
   get #job() {

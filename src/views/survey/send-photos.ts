@@ -3,6 +3,7 @@ import { isApp } from '../../device/platform';
 import type { FailedResponse } from '../../lib/http';
 import { escapeMarkup } from '../../lib/markup';
 import { LocalizedStrings } from '../../nls/localized-strings';
+import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
 import { reportErrorEx } from '../../services/error-log';
 import { format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
@@ -10,6 +11,14 @@ import { PhotoUploadFailure } from '../../services/photo-transfer';
 import { uploadPhoto } from '../../services/photo-upload';
 import { displayServerError, type ErrorResponse } from '../../services/server-errors';
 import { type NewPhoto, photoStored } from './new-photos';
+
+/** Tells that photos are on their way, since some never arrive. */
+export const reportPhotos = (page: 'Survey' | 'Grid Row', detail = '') =>
+  reportAppActionLog(
+    ActionLevel.photo,
+    ['Diagnostic for photo', page, `Save Photoanswer/Client side pre processing/isApp${isApp() ? '' : ' - False'}`],
+    detail,
+  );
 
 export interface PhotoRun {
   /** The survey's address for photos, not yet encoded. */

@@ -18,6 +18,7 @@ import {
 } from '../callreport/testing';
 import { takePhoto } from './new-photos';
 import { openSurvey, type SurveyView, type SurveyViewOptions } from './survey';
+import { type } from './testing-questions';
 
 vi.mock('../../device/platform', { spy: true });
 vi.mock('../../services/photo-upload', { spy: true });
@@ -98,9 +99,7 @@ test('Done hands over the edited questions alone, each to its own survey', async
 test('a way out saves first, also what is still being typed', async () => {
   const page = await open();
   expect(page.onNavigate('callreport/12/7')).toBe(true);
-  const field = page.el.querySelector('input') as HTMLInputElement;
-  field.focus();
-  field.value = 'typed';
+  type(page.el.querySelector('input') as HTMLInputElement, 'typed');
   expect(page.onNavigate('callreport/12/7')).toBe(false);
   await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
   expect(committed(page, 1)?.get('AnswerText')).toBe('typed');

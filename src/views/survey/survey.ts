@@ -13,7 +13,6 @@ import { PageView } from '../common/page';
 import { StickyHeaderView } from '../common/stickyheader';
 import { copySurveys, tasksOfAssignment } from './copies';
 import { isTooEarly, popupQWarningOpen } from './done';
-import { commitTyping } from './fields';
 import { mayLeave } from './guard';
 import { AnswerKeeper, putBackAnswers, readKeptAnswers } from './kept-answers';
 import { closeMoreMenu } from './more-menu';
@@ -112,7 +111,7 @@ export class SurveyView extends PageView {
       const { Description, ID } = model.get('JobInfo') ?? {};
       const heading = { projectJobDescription: Description, projectJobID: ID };
       const HasIncremental = tasksOfAssignment(model).length > 0;
-      lists.push(new QandAListView({ model: primary, Disabled, HasIncremental, HideDoneButton: Disabled, ...heading }));
+      lists.push(new QandAListView({ model: primary, Disabled, HasIncremental, ...heading }));
     }
     for (const list of lists) {
       const isPutBack = putBackAnswers(list.model, this.options.keptAnswers ?? []);
@@ -134,10 +133,6 @@ export class SurveyView extends PageView {
       this.stopListening(pages);
       this.#begin();
     });
-    // The system may end a hidden application, and what is being typed is no answer yet.
-    const keepTyping = () => commitTyping(this.el);
-    document.addEventListener('visibilitychange', keepTyping);
-    this.own({ remove: () => document.removeEventListener('visibilitychange', keepTyping) });
   }
 
   #begin() {
