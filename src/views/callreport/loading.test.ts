@@ -1,7 +1,9 @@
+import dayjs from 'dayjs';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { FailedResponse } from '../../lib/http';
 import { recordStore } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
+import { CallReportModel } from '../../models/callreport';
 import { application } from '../../services/application';
 import { callService } from '../../services/web-service';
 import { getLoadData, getViewData } from './loading';
@@ -51,15 +53,28 @@ test('online the reasons for missing serial numbers are asked once, and held tas
   expect(asked()).toHaveLength(2);
 });
 
+test('a call report that a page below has loaded alone gets its tasks on the way back, once', async () => {
+  const model = new CallReportModel({ StoreJobNo: 12, Assignments: [{ PK: 7 }] } as object);
+  vi.mocked(callService).mockImplementation(async (_method, path) => {
+    return { Collection: path.startsWith('incremental') ? [task(1)] : [] };
+  });
+  await getViewData(ROUTE, model);
+  expect(model.get('IncrementalCallReportSurveysToSave').models.map(({ id }) => id)).toEqual(['7|1']);
+  vi.mocked(callService).mockClear();
+  await getViewData(ROUTE, model);
+  expect(asked()).toEqual(['time/assignment/7/lastallowedstartstop/']);
+});
+
 test('a session that has ended is told like any failure of the limit, and an unreadable answer sets none', async () => {
   application.VUVeruda.currentCallReport = undefined;
   vi.mocked(callService).mockRejectedValueOnce(new FailedResponse(401, 'Unauthorized', '', { ErrorMessage: '' }));
-  const refused = getViewData(ROUTE);
+  const refused = getLoadData(ROUTE);
   await answer('LastAllowedStartStop', 'OK');
   expect(await refused).toBeUndefined();
   expect(back).toHaveBeenCalledOnce();
   vi.mocked(callService).mockRejectedValueOnce(new FailedResponse(401, 'Unauthorized'));
-  expect(await getViewData(ROUTE)).toEqual({ viewData: undefined });
+  const model = new CallReportModel({ StoreJobNo: 12, IncrementalQandAVisible: false });
+  expect(await getViewData(ROUTE, model)).toEqual({ viewData: undefined });
 });
 
 test('offline the latest other work of the last day counts, and tasks that are met already stay away', async () => {
@@ -96,7 +111,7 @@ test('offline the latest other work of the last day counts, and tasks that are m
   await Promise.all(stored.map(each => recordStore.put('IncrementalSurvey', each, each.SJANoAndJobNo)));
 
   const loaded = await getLoadData(ROUTE);
-  expect(new Date(loaded?.data.viewData ?? '').getTime()).toBeCloseTo(new Date(end(2)).getTime(), -5);
+  expect(dayjs(loaded?.data.viewData).isSame(end(2), 'minute')).toBe(true);
   const tasks = loaded?.model.get('IncrementalCallReportSurveysToSave').models ?? [];
   expect(tasks.map(each => each.id)).toEqual(['7|1', '7|3']);
   expect(callService).not.toHaveBeenCalled();

@@ -33,12 +33,19 @@ const FETCH_FAILED = 'An error occurred while fetching CallReport.';
 
 /** Everything that the call report's page needs; nothing when the user has been told of a failure. */
 export async function getLoadData(options: CallReportOptions) {
-  const data = await getViewData(options);
+  const data = await findLimit(options);
   const model = data && (await getModelData(options));
   return model && { model, data };
 }
 
-export async function getViewData({ crid, sjaid }: Pick<CallReportOptions, 'crid' | 'sjaid'>) {
+/** A page below that was opened first has loaded its call report alone, so the rest is added here. */
+export async function getViewData(options: CallReportOptions, model: CallReportModel) {
+  const data = await findLimit(options);
+  const isWhole = model.has('IncrementalQandAVisible');
+  return data && (isWhole || (await addTasksAndProducts(model, options))) ? data : undefined;
+}
+
+async function findLimit({ crid, sjaid }: CallReportOptions) {
   const data = AppModel.get('OnlineState') ? await askLastAllowed(sjaid) : await findLastAllowed(crid, sjaid);
   if (data) application.VUVeruda.lastAllowedStartStopBeginDateTime = data.viewData;
   return data;
@@ -90,20 +97,24 @@ export async function getModelData(options: CallReportOptions) {
     whatHappened: FETCH_FAILED,
   };
   if (!(await load(() => report.fetch(), failure))) return undefined;
-  const sja = report.getSJAByID(sjaid);
-  report.set({ OriginalSJA: sja?.clone() });
-
-  const tasks = AppModel.get('OnlineState')
-    ? await fetchAdditions(report, sja, options)
-    : await readAdditions(report, sja, options);
-  if (!tasks) return undefined;
-  takeTasks(report, tasks, sjaid);
+  report.set({ OriginalSJA: report.getSJAByID(sjaid)?.clone() });
+  if (!(await addTasksAndProducts(report, options))) return undefined;
   const shell = application.VUVeruda;
   shell.currentCallReport = report;
   report.lastAllowedStartStopBeginDateTime = shell.lastAllowedStartStopBeginDateTime;
   report.closeWhenDone = options.closeWhenDone;
   report.backToCalendar = options.backToCalendar;
   return report;
+}
+
+/** False when the user has been told of a failure. */
+async function addTasksAndProducts(report: CallReportModel, options: CallReportOptions) {
+  const sja = report.getSJAByID(options.sjaid);
+  const tasks = AppModel.get('OnlineState')
+    ? await fetchAdditions(report, sja, options)
+    : await readAdditions(report, sja, options);
+  if (tasks) takeTasks(report, tasks, options.sjaid);
+  return Boolean(tasks);
 }
 
 const isAssembly = (report: CallReportModel) => report.get('JobInfo')?.SystemActivityID === 'Assembly';
