@@ -3,6 +3,7 @@ import { LocalizedStrings } from '../nls/localized-strings';
 import { ActionLevel, reportAppActionLog } from '../services/app-action-log';
 import type { Shell } from '../services/application';
 import { EventDispatcher } from '../services/event-dispatcher';
+import { popups } from '../services/screen';
 import { displayAuthorizationError } from '../services/server-errors';
 
 /** A refused log record must not lead to another one. */
@@ -20,7 +21,9 @@ export function listenForRefusals(shell: Shell) {
   const forbiddenResponseHandler = async (reasonForForbidden?: string | null) => {
     if (reasonForForbidden) {
       const header = LocalizedStrings.MobileClient_Main.Authorization_Title;
-      const isShown = await displayAuthorizationError({ header, message: reasonForForbidden });
+      const parentPopup = popups.open; // behind it the message would wait, and the user with it
+      const options = { header, message: reasonForForbidden, parentPopup, showParentAfterOK: true };
+      const isShown = await displayAuthorizationError(options);
       if (!isShown) return;
       if (shell.currentPageView?.forbiddenHandlerAction === 'GoBack') return shell.back();
     }

@@ -26,7 +26,6 @@ export async function getLoadData({ Begindate }: { Begindate: string | null }) {
   const day = await load(() => fetchDay(Begindate), {
     objectName: 'Assignment (onChange)',
     whatHappened: 'An error occurred while populating the add assignment time collection',
-    stays: true,
   });
   return day ? { model, data: new TimeCollection(day as object) } : undefined;
 }

@@ -17,6 +17,8 @@ export class LaunchPage extends PageView {
 
   render() {
     this.draw(html`<main></main>`);
-    void clock.wait(OPENING_DELAY_MS).then(() => this.dialog?.show());
+    void clock.wait(OPENING_DELAY_MS).then(() => {
+      if (this.el.isConnected) this.dialog?.show(); // else the user has gone elsewhere
+    });
   }
 }
