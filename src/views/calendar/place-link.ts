@@ -12,5 +12,5 @@ export function placeLink(
   lines = [Address1],
 ) {
   if (isGiven(Latitude) && isGiven(Longitude)) return mapLink(`${Latitude},+${Longitude}`);
-  return mapLink(`${[...lines, City].join(',+')}${IsAndroid() ? ',+' : ', '}${State} ${PostalCode}`);
+  return mapLink(`${[...lines, City].join(',+')}${IsAndroid() ? ',+' : ', '}${[State, PostalCode].join(' ')}`);
 }

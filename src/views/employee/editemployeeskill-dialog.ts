@@ -22,6 +22,7 @@ import template from './editemployeeskill-dialog.tpl';
 import { EditorDialog } from './editor-dialog';
 import './employee-records.css';
 import { editSkillDocuments } from './employeeskillevidence-dialog';
+import { openWithout } from './open-without';
 import { mayManageSkill, mayManageSkills } from './rights';
 import { confirmRemoval, saveSkill } from './save-skill';
 import { isYesOrNo, levelsOf, nominalValueFor, type SkillLevel } from './skill-levels';
@@ -76,19 +77,12 @@ export class EditEmployeeSkillDialog extends EditorDialog {
 
   async loadViewData() {
     const request = async () => {
-      const catalogue = await callService('GET', path`categoryskills/${this.employee.id}`);
-      const levels = await callService('GET', 'skilllevels/');
-      return { catalogue: catalogue as Catalogue, levels: levels as SkillLevel[] };
+      this.#catalogue = (await callService('GET', path`categoryskills/${this.employee.id}`)) as Catalogue;
+      this.#levels = (await callService('GET', 'skilllevels/')) as SkillLevel[];
+      return true;
     };
-    const lists = await ask(request, {
-      objectName: 'Edit Employee Skill',
-      whatHappened: 'An error occurred while fetching Skills.',
-      parentPopup: this.parentPopup,
-      showParentAfterOK: true,
-    });
-    if (!lists) return this.cancelShow();
-    this.#catalogue = lists.catalogue;
-    this.#levels = lists.levels;
+    const failure = { objectName: 'Edit Employee Skill', whatHappened: 'An error occurred while fetching Skills.' };
+    if (!(await ask(openWithout(this, request, failure), failure))) return this.cancelShow();
     this.#prepareScore();
     this.listenTo(this.model, 'change', () => {
       this.isChanged = true;

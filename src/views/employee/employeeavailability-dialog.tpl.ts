@@ -17,9 +17,9 @@ const miles: Entry = {
   toRecord: text => text || null,
 };
 
-/** With two decimals, as long as there are no more. */
+/** With two decimals, as long as there are no more; some phones have only a comma to type. */
 const hours: Entry = {
-  ...miles,
+  toRecord: text => miles.toRecord(text.replace(',', '.')),
   toField: value => (/^\d+(\.\d?)?$/.test(String(value)) ? Number(value).toFixed(2) : miles.toField(value)),
 };
 

@@ -100,7 +100,7 @@ export class EmployeeAvailabilityDialog extends VarnBaseDialog {
     const minutes = employee.get('EmployeeStandardMinutes');
     employee.set('EmployeeStandardHours', minutes ? (minutes / 60).toFixed(2) : null);
     this.listenTo(employee, 'change:EmployeeStandardHours', (_employee, hours: string | null) => {
-      employee.set('EmployeeStandardMinutes', hours ? Math.round(Number(hours) * 60) || null : null);
+      employee.set('EmployeeStandardMinutes', hours ? Math.round(Number(hours) * 60) : null);
     });
     this.listenTo(employee, 'change', () => {
       this.isEmployeeEdited = true;
@@ -147,7 +147,7 @@ export class EmployeeAvailabilityDialog extends VarnBaseDialog {
       await this.#warn(texts.dlg_EmployeeWeekSchedule_Validate_MissingFutureScheduleStartDate);
       return;
     }
-    const schedule = await this.#editWeek('Future', { ...this.future, BeginDate: this.futureDate });
+    const schedule = await this.#editWeek('Future', { ...this.future, BeginDate: this.futureDate || null });
     if (!schedule) return;
     this.future = schedule;
     this.#hasFuture = true;

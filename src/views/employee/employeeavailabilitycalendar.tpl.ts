@@ -45,7 +45,7 @@ export default (dialog: EmployeeAvailabilityCalendarDialog) => {
       @pointercancel=${dialog.slotSelectCancel}
     >
       <button class="draw-mode" aria-label=${Unavailable} aria-pressed=${dialog.isSelectable} @click=${dialog.toggleDrawMode}></button>
-      ${DAYS.map(day => html`<strong class="weekday">${dialog.schedulerStartDate.add(day, 'day').format('ddd')}</strong>`)}
+      ${DAYS.map(day => html`<strong class="day-name">${dialog.schedulerStartDate.add(day, 'day').format('ddd')}</strong>`)}
       ${dialog.hours.map(number => hour(dialog, number))}
     </div>
     <div class="buttons side-by-side">

@@ -56,7 +56,8 @@ export class EmployeeAvailabilityCalendarDialog extends VarnBaseDialog {
     const { availabilityType, availabilitySchedule } = this.options;
     if (availabilityType === 'Current')
       return LocalizedStrings.MobileClient_Views.EmployeeAvailabilityView_lblAvailability;
-    return titleOf(dayjs(availabilitySchedule.BeginDate).format('MM/DD/YYYY'));
+    const { BeginDate } = availabilitySchedule;
+    return titleOf(BeginDate ? dayjs(BeginDate).format('MM/DD/YYYY') : '');
   }
 
   render() {
@@ -73,7 +74,7 @@ export class EmployeeAvailabilityCalendarDialog extends VarnBaseDialog {
   /** Leaves out hours where the window is too low for all of them. */
   resizeScheduler() {
     const week = this.el.querySelector<HTMLElement>('.week');
-    const days = this.el.querySelector<HTMLElement>('.weekday');
+    const days = this.el.querySelector<HTMLElement>('.day-name');
     if (!week || !days || !this.isOpen) return;
     const others = this.el.offsetHeight - week.offsetHeight + days.offsetHeight;
     const hours = shownHours(others + shownHours(0).length * MIN_HOUR_PX - window.innerHeight);

@@ -9,6 +9,7 @@ import { EditEmployeeNoteDialog, type NoteCategory } from './editemployeenote-di
 import './employee-records.css';
 import template from './employeenotes-dialog.tpl';
 import { LoadedDialog, type LoadedDialogOptions } from './loaded-dialog';
+import { openWithout } from './open-without';
 import { mayViewEmployee } from './rights';
 
 const FAILURE = {
@@ -37,7 +38,7 @@ export class EmployeeNotesInfoDialog extends LoadedDialog {
       return true;
     };
     this.listenTo(EventDispatcher, 'contactnoteUpdated', () => this.reload(() => this.#fetchNotes(), FAILURE));
-    void this.load(request, FAILURE, callback);
+    void this.load(callback ? request : openWithout(this, request, FAILURE), FAILURE, callback);
   }
 
   async #fetchNotes() {

@@ -20,7 +20,7 @@ export interface ProfileDialogOptions extends DialogOptions {
 
 /** The profile of an employee, over the place that names the employee. */
 export class EmployeeProfileDialog extends VarnBaseDialog {
-  readonly id = 'pupEmployeeProfile';
+  readonly id: string;
   override dismissible = false;
   override minWidth = 300;
   override maxWidth = 400;
@@ -28,6 +28,8 @@ export class EmployeeProfileDialog extends VarnBaseDialog {
 
   constructor(private readonly options: ProfileDialogOptions) {
     super(options);
+    // The profile that led to the note waits under it.
+    this.id = options.IsFromEmployeeNoteDailog ? 'pupNoteEmployeeProfile' : 'pupEmployeeProfile';
     if (options.model) this.#take(options.model);
     else void this.#load(Number(options.employeeNo ?? options.userNo));
   }

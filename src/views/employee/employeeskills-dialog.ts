@@ -11,6 +11,7 @@ import { EditEmployeeSkillDialog } from './editemployeeskill-dialog';
 import './employee-records.css';
 import template from './employeeskills-dialog.tpl';
 import { LoadedDialog, type LoadedDialogOptions } from './loaded-dialog';
+import { openWithout } from './open-without';
 import { mayManageSkills } from './rights';
 import { confirmRemoval, saveSkill } from './save-skill';
 
@@ -41,7 +42,7 @@ export class EmployeeSkillDialog extends LoadedDialog {
       if (!known) await this.employee.fetch();
       return true;
     };
-    void this.load(request, FAILURE, deeplinkcallback);
+    void this.load(deeplinkcallback ? request : openWithout(this, request, FAILURE), FAILURE, deeplinkcallback);
   }
 
   async #fetchSkills() {

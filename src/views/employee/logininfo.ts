@@ -28,9 +28,8 @@ const shortDate = (date: string) =>
   dayjs(date).toDate().toLocaleDateString(dayjs.locale(), { day: '2-digit', month: '2-digit', year: 'numeric' });
 
 export function loginInfoTitle({ attributes }: LoginInfoOptions['employeeModel']) {
-  const { FirstName = '', LastName = '' } = attributes;
   const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
-  return `${texts.dlg_AppSessionHistory_grdHeaderText}${FirstName} ${LastName}`;
+  return texts.dlg_AppSessionHistory_grdHeaderText + [attributes.FirstName, attributes.LastName].join(' ');
 }
 
 /** An employee's logins between two days, each of which opens at a tap. */

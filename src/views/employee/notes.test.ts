@@ -6,6 +6,7 @@ import { popups } from '../../services/screen';
 import { openText, press } from '../calendar/testing';
 import { answer, choose, explain, prepare, pressAll, SAVED, sentTo, WARNED } from '../scheduling/testing';
 import { EmployeeNotesInfoDialog } from './employeenotes-dialog';
+import { EmployeeProfileDialog } from './employeeprofile-dialog';
 
 vi.mock('../../services/web-service', { spy: true });
 
@@ -82,6 +83,23 @@ test('a note keeps its old category; unchanged it is neither asked about nor sen
   await press('OK');
   await vi.waitUntil(() => list.isOpen);
   expect([saves().length, list.dialogResult]).toEqual([0, false]);
+});
+
+test('whoever wrote a note is shown over it, and the way back leads to the first profile', async () => {
+  answer('employeenotes/', { Collection: [{ ...note, CreatedUserEmployeeNo: 43 }] });
+  const first = new EmployeeProfileDialog({ model: new EmployeeModel({ PK: 17, NameFML: 'Owen Hart' }) });
+  first.show();
+  await press('Manage Notes');
+  await vi.waitUntil(() => popups.open?.id === 'pupEmployeeNotesInfoDialog');
+  popups.open?.el.querySelector<HTMLElement>('.row')?.click();
+  await press('Ruth');
+  await vi.waitFor(() => expect(openText()).toContain('Employee Profile'));
+  for (const button of ['Close', 'Cancel', 'Back']) {
+    console.log(button, popups.open?.id, openText().slice(-300));
+    await press(button);
+  }
+  expect(popups.open).toBe(first);
+  first.close();
 });
 
 test('who may only read notes can change none', async () => {

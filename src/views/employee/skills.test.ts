@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { FailedResponse } from '../../lib/http';
 import { EmployeeModel } from '../../models/employee';
 import { UserModel } from '../../models/user';
-import { popups } from '../../services/screen';
+import { pages, popups } from '../../services/screen';
 import { openText, press, turn } from '../calendar/testing';
 import { answer, choose, prepare, pressAll, SAVED, sentTo } from '../scheduling/testing';
 import { EmployeeSkillDialog } from './employeeskills-dialog';
@@ -144,6 +144,24 @@ test.each([
   expect([...counts, popups.open?.el.querySelector('.buttons button:last-child')?.textContent]).toEqual(expected);
 });
 
+test('a list or an editor that could not load opens with what there is, and tells the failure', async () => {
+  answer('employee/skills', failure, { Collection: [stored(OWN)] });
+  answer('skilllevels', failure);
+  new EmployeeSkillDialog({ EmployeeModel: new EmployeeModel({ PK: OWN }) }).show();
+  await vi.waitFor(() => expect(openText()).toContain('Item being processed: Employee Skills.'));
+  await pressAll('OK');
+  expect([buttons('Add').length, buttons('Delete').length]).toEqual([1, 0]);
+  await press('Back');
+
+  await openList();
+  popups.open?.el.querySelector<HTMLElement>('.row')?.click();
+  await vi.waitFor(() => expect(openText()).toContain('Item being processed: Edit Employee Skill.'));
+  await pressAll('OK');
+  await press('OK');
+  await vi.waitUntil(() => saves().length);
+  expect(saves()).toMatchObject([{ Score: 5, Skill: 'French' }]);
+});
+
 test('a link from outside to skills that the user may not manage asks for nothing', async () => {
   const told = await new Promise(deeplinkcallback => new EmployeeSkillDialog({ EmployeeNo: OTHER, deeplinkcallback }));
   expect([told, sentTo('').length]).toEqual(['unauth', 0]);
@@ -202,10 +220,13 @@ test('a photo that outlived a restart goes on through every popup; a file that i
 
 test('changes are dropped only when the user says so', async () => {
   const list = await openSkill();
+  const mayLeave = () => pages.routeLocker?.('calendar') !== false;
+  expect(mayLeave()).toBe(true);
   choose(8);
   await pressAll('Cancel', 'Cancel');
   await editorOpens();
-  await pressAll('Cancel', 'Discard Changes');
+  expect(mayLeave()).toBe(false);
+  await pressAll('Discard Changes');
   await turn();
-  expect([list.isOpen, list.dialogResult, saves().length]).toEqual([true, undefined, 0]);
+  expect([list.isOpen, list.dialogResult, saves().length, mayLeave()]).toEqual([true, undefined, 0, true]);
 });
