@@ -94,10 +94,7 @@ test('whoever wrote a note is shown over it, and the way back leads to the first
   popups.open?.el.querySelector<HTMLElement>('.row')?.click();
   await press('Ruth');
   await vi.waitFor(() => expect(openText()).toContain('Employee Profile'));
-  for (const button of ['Close', 'Cancel', 'Back']) {
-    console.log(button, popups.open?.id, openText().slice(-300));
-    await press(button);
-  }
+  for (const button of ['Close', 'Cancel', 'Back']) await press(button);
   expect(popups.open).toBe(first);
   first.close();
 });
