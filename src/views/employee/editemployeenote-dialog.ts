@@ -6,9 +6,9 @@ import { LocalizedStrings } from '../../nls/localized-strings';
 import type { DialogOptions } from '../../services/dialog';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { MessageBox } from '../../services/message-box';
+import { EditorDialog } from '../common/editor-dialog';
 import { sendChange } from '../common/send-change';
 import template from './editemployeenote-dialog.tpl';
-import { EditorDialog } from './editor-dialog';
 import './employee-records.css';
 import { EmployeeProfileDialog } from './employeeprofile-dialog';
 

@@ -3,7 +3,7 @@ import { LocalizedStrings } from '../../nls/localized-strings';
 import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
 import { MessageBox } from '../../services/message-box';
 import { pages } from '../../services/screen';
-import { isRefusalPage } from '../common/leave-unsaved';
+import { isRefusalPage } from './leave-unsaved';
 
 /** The base of popups that edit a copy of a record; what was changed goes only if the user gives it up. */
 export abstract class EditorDialog extends VarnBaseDialog {
