@@ -1,11 +1,10 @@
-import { clock } from '../../lib/clock';
 import type { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
+import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
-import { MessageBox } from '../../services/message-box';
 import { pages } from '../../services/screen';
+import { promptDiscardChanges } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
 import { summaryCard } from '../common/tcc';
 import { validate } from '../common/validation-dialog';
@@ -13,9 +12,6 @@ import { whileSaving } from '../common/while-saving';
 import template from './admin.tpl';
 import { AdminTimeTableView } from './admin-time-table';
 import { acknowledgeMessages, openAssignment } from './open-assignment';
-
-/** A refused step back writes the fragment again first. */
-const HISTORY_SETTLES_MS = 200;
 
 interface AdminOptions {
   model: CallReportModel;
@@ -40,7 +36,6 @@ export class adminView extends PageView {
   /** Where the user was heading when the page asked; a later way out leads there too. */
   requestedRoute?: string;
   ignorePendingChanges = false;
-  #isAskingToDiscard = false;
 
   constructor({ model, selectedSJA, showValidationMessages }: AdminOptions) {
     super();
@@ -102,7 +97,9 @@ export class adminView extends PageView {
     });
   }
 
+  /** The user may have given the changes up meanwhile, and left. */
   saveCallReportSucceeded() {
+    if (pages.currentPageView !== this) return;
     this.ignorePendingChanges = true;
     this.closeView();
   }
@@ -130,17 +127,8 @@ export class adminView extends PageView {
   }
 
   async promptDiscardChanges() {
-    if (this.#isAskingToDiscard) return;
-    this.#isAskingToDiscard = true;
-    const { AdminView_DiscardChangesHeader: header, AdminView_DiscardChangesPrompt: text } =
-      LocalizedStrings.MobileClient_Views;
-    const detail = `message=${text}.`;
-    reportAppActionLog(ActionLevel.dialog, ['Dialog', 'Admin', 'promptDiscardChanges'], detail);
-    await clock.wait(HISTORY_SETTLES_MS);
-    const isDiscarded = await MessageBox.confirm(header, text, { ShowDiscardChangesButton: true });
-    this.#isAskingToDiscard = false;
-    reportButton('Admin', isDiscarded ? 'Discard Changes' : 'Cancel Discard', detail);
-    if (!isDiscarded) return;
+    const prompt = LocalizedStrings.MobileClient_Views.AdminView_DiscardChangesPrompt;
+    if (!(await promptDiscardChanges('Admin', 'Cancel Discard', prompt))) return;
     this.model.changedAfterFetch = false;
     this.ignorePendingChanges = true;
     this.closeView();

@@ -36,12 +36,16 @@ export async function keepOffline(page: AssignmentPage, copy: CallReportModel) {
 }
 
 /** Replaces the stored call report in one step, since queued punches are noted on it at any time. */
+const replaceStored = (whole: Json, assignment: Key) =>
+  recordStore.update('CallReport', whole.StoreJobNo as Key, stored => keepAcceptedPunches(whole, stored, assignment));
+
+/** Writes a call report as it stands, for pages that save a part of the assignment's work. */
+export const storeCallReport = async (copy: CallReportModel, assignment: Key) =>
+  (await replaceStored(copy.toJSON(), assignment)) ?? copy.save();
+
 async function store({ selectedSJA }: AssignmentPage, copy: CallReportModel) {
   const whole = { ...copy.toJSON(), IsDirty: true };
-  const replace = (stored: Json) => keepAcceptedPunches(whole, stored, selectedSJA);
-  const answer = await recordStore
-    .update('CallReport', copy.get('StoreJobNo'), replace)
-    .catch((error: unknown) => error);
+  const answer = await replaceStored(whole, selectedSJA).catch((error: unknown) => error);
   if (answer && !(answer instanceof Error)) return;
   void displayServerError({
     errorResponse: (answer ?? {}) as ErrorResponse,
@@ -60,7 +64,7 @@ type PlainPunch = Pick<Punch, 'Type'> & { Location?: { PK?: number; ClientDateTi
 const secondOf = ({ Location }: PlainPunch) => dayjs(Location?.ClientDateTime).startOf('second').valueOf();
 
 /** Punches that the web service has taken since the page was opened keep the keys that it gave them. */
-export function keepAcceptedPunches(whole: Json, stored: Json, assignment: Key) {
+function keepAcceptedPunches(whole: Json, stored: Json, assignment: Key) {
   const find = (report: PlainReport) => report.Assignments?.find(({ PK }) => sameKey(PK, assignment));
   const accepted = find(stored)?.Punches ?? [];
   const own = find(whole);

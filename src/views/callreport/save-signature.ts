@@ -11,6 +11,7 @@ import { application } from '../../services/application';
 import { ask } from '../../services/ask';
 import { FormatOffsetDateTime } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
+import { pages } from '../../services/screen';
 import { sendChange } from '../common/send-change';
 import { isSigOutsideOfBox } from '../common/signature-pad';
 import { validate } from '../common/validation-dialog';
@@ -69,7 +70,8 @@ async function saveSignature(page: SigningPage, signature: SignatureModel) {
   const isKept = !VUVeruda.onlineState() && (await saveOfflineSignature(page, signature));
   if (!isSent && !isKept) return;
   saveSignatureSucceeded(page);
-  if (isSent || (await markStoredReports(page, signature))) VUVeruda.back();
+  const isDone = isSent || (await markStoredReports(page, signature));
+  if (isDone && pages.currentPageView === page) VUVeruda.back(); // the user may have left meanwhile
 }
 
 /** Without a connection the user may go on offline. */

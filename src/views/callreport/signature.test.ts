@@ -115,3 +115,22 @@ test('a signature that is not sent yet is left only on purpose, also after a res
   await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
   expect(restored.onNavigate()).toBe(true);
 });
+
+test('who gives up during a slow submit is not taken back a second time by its answer', async () => {
+  const page = await sign();
+  let arrive = (_reply: object) => {};
+  const reply = new Promise(resolve => {
+    arrive = resolve;
+  });
+  service.answers = [() => reply];
+  submit(page);
+  await answer('Submit Signature?', 'OK');
+  await vi.waitFor(() => expect(service.sent).toHaveLength(1));
+  page.onNavigate();
+  await answer('Discard Changes?', 'Discard Changes');
+  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+  pages.changePage(await sign({}));
+  arrive({});
+  await vi.waitFor(() => expect(page.isSaving).toBe(false));
+  expect(back).toHaveBeenCalledOnce();
+});

@@ -6,7 +6,7 @@ import type { SignatureModel, StoreManagerSignature } from '../../models/signatu
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
-import { MessageBox } from '../../services/message-box';
+import { confirmDiscard } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
 import { SignaturePad } from '../common/signature-pad';
 import './signature.css';
@@ -31,7 +31,6 @@ export abstract class SigningPage extends PageView {
   readonly signature: SignatureModel;
   readonly pad = this.own(new SignaturePad(LocalizedStrings.MobileClient_Views.SignatureView_lblSignature));
   isSaving = false;
-  #isAskingToDiscard = false;
 
   constructor(
     readonly model: CallReportModel,
@@ -79,13 +78,7 @@ export abstract class SigningPage extends PageView {
   }
 
   async ShowDiscardMessage() {
-    if (this.#isAskingToDiscard) return;
-    this.#isAskingToDiscard = true;
-    const { DiscardChangesHeader, DiscardChangesPrompt } = LocalizedStrings.MobileClient_Literals;
-    const options = { ShowDiscardChangesButton: true };
-    const isDiscarded = await MessageBox.confirm(DiscardChangesHeader, DiscardChangesPrompt, options);
-    this.#isAskingToDiscard = false;
-    if (!isDiscarded) return;
+    if (!(await confirmDiscard())) return;
     this.signature.changedAfterFetch = false;
     application.VUVeruda.back();
   }

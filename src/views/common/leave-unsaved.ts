@@ -14,7 +14,7 @@ let isAsking = false;
 export const isRefusalPage = (fragment: string) => ['unauthorized', 'outdated'].includes(fragment);
 
 /** Whether the user gives up the changes; nothing while that is being asked already. */
-async function confirmDiscard(prompt = LocalizedStrings.MobileClient_Literals.DiscardChangesPrompt) {
+export async function confirmDiscard(prompt = LocalizedStrings.MobileClient_Literals.DiscardChangesPrompt) {
   if (isAsking) return undefined;
   isAsking = true;
   const page = pages.currentPageView;
