@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { box, expect, logIn, start, test } from './journey';
+import { box, expect, logIn, start, test, visit } from './journey';
 
 const PHONE = '/?device=phone';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -12,9 +12,8 @@ test('answers are mended, outlive a killed application and an expired session, a
   context,
   service,
 }) => {
-  await start(page, 'callreport/5001/8001', PHONE);
-  await press(page, 'OK');
-  await page.getByRole('link', { name: 'Questions' }).click();
+  test.slow(); // goes through the questions twice
+  await start(page, 'callreport/5001/8001/survey', PHONE);
   await page.getByLabel('Gaps').check();
   await field(page, 'How many facings').fill('99');
   await field(page, 'Price of the iced tea').fill('much');
@@ -39,4 +38,13 @@ test('answers are mended, outlive a killed application and an expired session, a
   await expect(box(restarted)).toContainText('only saves question answers');
   const saves = (await service.sent('surveys/5001')).filter(({ method }) => method === 'PUT');
   expect(JSON.stringify(saves.at(-1)?.body)).toContain('No tea since Monday');
+  await press(restarted, 'OK');
+
+  await visit(restarted, 'callreport/5001/8001');
+  await press(restarted, 'OK');
+  await restarted.getByRole('link', { name: 'Questions' }).click();
+  await field(restarted, 'Price of the iced tea').fill('3');
+  await button(restarted, 'Done').dblclick();
+  await restarted.waitForTimeout(500); // a second step back would come late
+  await expect(restarted).toHaveURL(/#callreport\/5001\/8001$/);
 });
