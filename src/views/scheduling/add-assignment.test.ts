@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { FailedResponse } from '../../lib/http';
 import { AppModel } from '../../models/app';
 import { SJAModel } from '../../models/assignment';
 import { EmployeeModel } from '../../models/employee';
@@ -150,6 +151,18 @@ test('a job that cannot be fetched leaves the former one in place', async () => 
   await pressAll('OK');
   await isOver;
   expect([page.jobinfo?.id, page.sjamodel.get('JobInfo')?.id, saveButton(page).disabled]).toEqual([301, 301, false]);
+});
+
+test('after a failed check the button makes it again, and saves only what the user has seen', async () => {
+  answer('jobinfolite/301', () => Promise.reject(new FailedResponse(500, 'Broken')), { TeamNo: 5, Activity: 'Reset' });
+  const page = await choose([1]);
+  await pressAll('OK');
+  saveButton(page).click();
+  expect(saveButton(page).disabled).toBe(true);
+  await settle();
+  expect([sentTo('employeeinfo'), times(page)[1]]).toEqual([[], '2024-07-05T09:00:00']);
+  saveButton(page).click();
+  await vi.waitFor(() => expect(sentTo('time/assignment/0')).toHaveLength(1));
 });
 
 test('a time that was taken away is not proposed again by the next check, but by the one after it', async () => {

@@ -96,7 +96,7 @@ export class AddassignmentView extends PageView {
   }
 
   get isComplete() {
-    const isJobKnown = this.hasSeveralVisits ? this.jobinfo : this.jobinfolite;
+    const isJobKnown = this.jobinfolite || (this.jobinfo && !this.#check.isRunning);
     return this.selectedStores.length > 0 && Boolean(isJobKnown);
   }
 
@@ -133,7 +133,7 @@ export class AddassignmentView extends PageView {
 
   async checkStoreandJobSelected(jobNo: number) {
     const summary = await fetchSummary(this.#check, jobNo);
-    if (!summary) return;
+    if (!summary) return this.update();
     this.jobinfolite = summary;
     const { changedAfterFetch } = this.sjamodel;
     this.sjamodel.changedAfterFetch = false;
@@ -262,7 +262,9 @@ export class AddassignmentView extends PageView {
     this.workTimeVisibility();
   }
 
-  scheduleAssignment() {
+  /** After a failed check it is made again; the user first sees what it proposes. */
+  async scheduleAssignment() {
+    if (!this.jobinfolite) return this.workTimeVisibility();
     return this.#saveOnce(scheduleAssignment);
   }
 
