@@ -135,12 +135,13 @@ test('answers are saved alone: warnings once confirmed, and nothing is pending a
   const page = await open();
   const warning = { IsWarning: true, IsError: false, Message: 'Really?' };
   const refuse = () => {
+    expect(document.activeElement).toBe(document.body); // nobody types on
     expect(page.onNavigate('callreport/12/7')).toBe(false); // whatever the answer is, the user must see it
     return { SaveSucceeded: false, ValidationMessages: [warning] };
   };
   service.answers = [refuse];
   expect(button(page, 'btnSaveQandA')?.disabled).toBe(true);
-  answerOf(page, 0).set('AnswerText', 'new');
+  type(page.el.querySelector('input') as HTMLInputElement, 'new');
   button(page, 'btnSaveQandA')?.click();
   await answer('Really?', 'OK');
   await answer('only saves question answers', 'OK');
