@@ -34,8 +34,6 @@ export interface ContactAddress extends PostalAddress {
 
 export class ContactAddressModel extends DataRecord<ContactAddress> {
   static override readonly path = 'contact/address/';
-  /** The user changed the record since it was loaded. */
-  changedAfterFetch = false;
 
   protected override defaults() {
     return { Country: 'United States of America' };

@@ -70,6 +70,16 @@ export class TravelModel extends timeBase<Travel> {
   isUserSelectedFromAddress = false;
   isUserSelectedToAddress = false;
 
+  /** What the user chose stays so after a restart too. */
+  getModelState() {
+    const { isUserSelectedFromAddress, isUserSelectedToAddress } = this;
+    return { isUserSelectedFromAddress, isUserSelectedToAddress };
+  }
+
+  setModelState(state: object) {
+    Object.assign(this, state);
+  }
+
   protected override defaults() {
     return {
       ...super.defaults(),

@@ -9,6 +9,8 @@ import { load } from '../../services/load';
 import type { AuditData } from '../../views/scheduling/audit-assignment-selection';
 import type { OfferData } from '../../views/scheduling/opportunity';
 import type { RescheduleData } from '../../views/scheduling/reschedule';
+import type { StateData } from '../../views/travel/address-search-loading';
+import type { TravelData } from '../../views/travel/loading';
 import type { AppRouter } from '../app-router';
 import { getViewData } from '../page-loading';
 import { parseQueryString, type QueryValues } from '../routes';
@@ -157,10 +159,10 @@ async function travel(shell: AppRouter, queryString: string | null) {
     options: { sjaid, travid, begindate, employeeno, failCallBack: () => void shell.run('unauthorized') },
     rebuild: data => new TravelModel(data),
     currentModel: currentTravel && isMeant(currentTravel, query) ? currentTravel : undefined,
-    initView(model: TravelModel, data?: { sja?: SJAModel | object }) {
+    initView(model: TravelModel, { sja, reasons }: TravelData = {}) {
       shell.currentTravel = model;
-      const sja = data?.sja;
-      return new TravelView({ model, sjamodel: !sja || sja instanceof SJAModel ? sja : new SJAModel(sja) });
+      const sjamodel = !sja || sja instanceof SJAModel ? sja : new SJAModel(sja); // plain after a restart
+      return new TravelView({ model, sjamodel, reasons });
     },
   });
 }
@@ -175,9 +177,9 @@ async function addresssearch(shell: AppRouter, type: string, travid: string) {
     options: { type, travid },
     rebuild: data => new TravelModel(data),
     currentModel: isOther ? undefined : currentTravel,
-    initView(model: TravelModel) {
+    initView(model: TravelModel, data?: StateData) {
       shell.currentTravel = model;
-      return new AddressSearchView({ model, toFromType: type });
+      return new AddressSearchView({ model, toFromType: type, states: data?.states });
     },
   });
 }

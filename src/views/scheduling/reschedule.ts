@@ -11,6 +11,7 @@ import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
 import { promptDiscardChanges } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
+import { saveOnce } from '../common/while-saving';
 import { WorkTimeView } from '../common/worktime';
 import { DayScheduleView } from './day-schedule';
 import { JobPriorityDateTimeView, type PrioritySchedule } from './priority-date';
@@ -132,24 +133,8 @@ export class RescheduleDialog extends PageView {
     });
   }
 
-  /** One save at a time, and none after the one that has succeeded. */
   async btnReschedule_clicked() {
-    if (this.isSaving) return;
-    this.isSaving = true;
-    this.update();
-    let isDone = false;
-    try {
-      isDone = await saveReschedule(this);
-    } finally {
-      this.isSaving = isDone;
-      if (this.el.isConnected) this.#saveEnded(isDone);
-    }
-  }
-
-  #saveEnded(isDone: boolean) {
-    if (isDone) return this.#leave();
-    this.update();
-    this.trigger('ListenToModel');
+    if (await saveOnce(this, () => saveReschedule(this))) this.#leave();
   }
 
   #leave() {

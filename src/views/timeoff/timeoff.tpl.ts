@@ -22,7 +22,7 @@ export default (page: TimeOffDialog) => {
       </section>
     </main>
     <footer class="actions">
-      <button @click=${page.btnCancel_clicked}>${Cancel}</button>
+      <button @click=${() => page.cancel()}>${Cancel}</button>
       <button class="main" ?disabled=${page.isReadOnly || page.isSaving} @click=${page.btnOK_clicked}>${OK}</button>
     </footer>`;
 };

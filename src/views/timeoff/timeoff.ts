@@ -9,6 +9,7 @@ import { FormatSystemDate, MinDate } from '../../services/format';
 import { load } from '../../services/load';
 import { promptDiscardChanges } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
+import { saveOnce } from '../common/while-saving';
 import { BeginEndDateView } from './beginenddate';
 import { isReadOnly } from './period';
 import { saveTimeOff } from './save';
@@ -56,7 +57,6 @@ export class TimeOffDialog extends PageView {
   readonly timeoffmodel: TimeOffModel;
   readonly period: BeginEndDateView;
   isSaving = false;
-  requestedRoute = '';
 
   constructor({ blackoutmodel, timeoffmodel }: TimeOffOptions) {
     super();
@@ -87,41 +87,25 @@ export class TimeOffDialog extends PageView {
     this.draw(template(this));
   }
 
-  /** One save at a time, and none after the one that has succeeded. */
   async btnOK_clicked() {
-    if (this.isSaving) return;
-    this.isSaving = true;
-    this.update();
-    let isDone = false;
-    try {
-      isDone = await saveTimeOff(this);
-    } finally {
-      this.isSaving = isDone;
-      this.update();
-      if (!isDone) this.trigger('ListenToModel');
-    }
-    if (isDone && this.el.isConnected) application.VUVeruda.back();
+    if (await saveOnce(this, () => saveTimeOff(this))) application.VUVeruda.back();
   }
 
   onNavigate(fragment: string) {
-    this.requestedRoute = fragment;
     if (!this.timeoffmodel.changedAfterFetch) return true;
-    void this.#askToLeave();
+    void this.#askToLeave(fragment);
     return false;
   }
 
-  async #askToLeave() {
+  async #askToLeave(requestedRoute: string) {
     if (!(await promptDiscardChanges('TimeOff', 'Cancel Changes'))) return;
     this.timeoffmodel.changedAfterFetch = false;
-    this.btnCancel_clicked();
+    this.cancel(requestedRoute);
   }
 
-  /** Leads to where the user last wanted to go. */
-  btnCancel_clicked() {
+  cancel(requestedRoute = '') {
     reportButton('Cancel', 'Timeoff');
-    const fragment = this.requestedRoute;
-    this.requestedRoute = '';
-    if (fragment) application.VUVeruda.navigate(`#${fragment}`, { trigger: true });
+    if (requestedRoute) application.VUVeruda.navigate(`#${requestedRoute}`, { trigger: true });
     else application.VUVeruda.back();
   }
 }

@@ -83,6 +83,6 @@ export default (editor: AddressControlView) => {
     </div>
     <div class="buttons side-by-side">
       <button class="main" @click=${editor.save}>${Save}</button>
-      <button @click=${editor.cancel}>${Cancel}</button>
+      <button @click=${() => options.parentPopup.cancel()}>${Cancel}</button>
     </div>`;
 };

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs';
 import { openMap } from '../../device/opening';
 import { clock } from '../../lib/clock';
-import type { Popup } from '../../lib/popups';
+import { oneAtATime } from '../../lib/one-at-a-time';
 import { View } from '../../lib/view';
 import { AppModel } from '../../models/app';
 import { type ContactAddress, ContactAddressModel } from '../../models/contact-address';
@@ -10,6 +10,7 @@ import { ask } from '../../services/ask';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
+import type { EditorDialog } from '../common/editor-dialog';
 import { saveConfirmed } from '../scheduling/confirmed-save';
 import template from './address-editor.tpl';
 
@@ -19,7 +20,7 @@ interface AddressControlOptions {
   /** 0 for a new address. */
   addressNo: number;
   /** The dialog around the editor; it comes back after every message. */
-  parentPopup: Popup;
+  parentPopup: EditorDialog;
   /** A work location that the user has entered, and has named. */
   IsPrivate: boolean;
 }
@@ -35,7 +36,8 @@ export class AddressControlView extends View {
   regions: readonly Region[] = [];
   /** As it was loaded. */
   #original: Partial<ContactAddress> = {};
-  #isBusy = false;
+  /** A second request for a new address would save it twice. */
+  readonly #once = oneAtATime((request: () => Promise<unknown>) => request());
 
   constructor(readonly options: AddressControlOptions) {
     super();
@@ -77,7 +79,7 @@ export class AddressControlView extends View {
   #changed() {
     const { record } = this;
     if (!record.lastChanged.length) return; // only a reply
-    record.changedAfterFetch = true;
+    this.options.parentPopup.isChanged = true;
     if (record.lastChanged.some(name => !POSITION.some(part => part === name))) record.set('HasDirtyProperty', true);
   }
 
@@ -104,17 +106,6 @@ export class AddressControlView extends View {
     const hasPosition = [Latitude, Longitude].every(part => part != null && part !== '');
     const street = [Address1 ?? '', Address2, Address3].filter(line => line != null);
     openMap(hasPosition ? `${Latitude},${Longitude}` : [...street, City, `${State} ${PostalCode}`].join(','));
-  }
-
-  /** One request at a time: a new address would be saved twice. */
-  async #once(job: () => Promise<unknown>) {
-    if (this.#isBusy) return;
-    this.#isBusy = true;
-    try {
-      await job();
-    } finally {
-      this.#isBusy = false;
-    }
   }
 
   save() {
@@ -185,17 +176,5 @@ export class AddressControlView extends View {
         { parentPopup, ShowParentAfterOk: true },
       );
     });
-  }
-
-  async cancel() {
-    const { record, options } = this;
-    const { parentPopup } = options;
-    if (record.changedAfterFetch) {
-      const { DiscardChangesHeader, DiscardChangesPrompt } = LocalizedStrings.MobileClient_Literals;
-      const choice = { parentPopup, ShowDiscardChangesButton: true };
-      if (!(await MessageBox.confirm(DiscardChangesHeader, DiscardChangesPrompt, choice))) return;
-    }
-    record.changedAfterFetch = false;
-    parentPopup.close();
   }
 }

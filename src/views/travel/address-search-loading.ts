@@ -2,6 +2,7 @@ import { AppModel } from '../../models/app';
 import { TravelModel } from '../../models/travel';
 import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
+import { begin } from './loading';
 
 interface SearchOptions {
   type: string;
@@ -12,7 +13,7 @@ export interface StateData {
   states: { State: string }[];
 }
 
-/** Once a login. */
+/** Once a login, which empties the list that all pages share. */
 export async function getViewData(): Promise<StateData | undefined> {
   const known = AppModel.get('States') as StateData['states'] | null | undefined;
   if (known) return { states: known };
@@ -35,5 +36,7 @@ export async function getLoadData({ travid }: SearchOptions) {
     whatHappened: 'An error occurred while fetching data.',
     stays: true,
   });
-  return answer ? { model, data } : undefined;
+  if (!answer) return undefined;
+  if (Number(travid) === 0) begin(model);
+  return { model, data };
 }

@@ -1,10 +1,8 @@
 import { html, nothing } from 'lit-html';
-import { AppModel } from '../../models/app';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
 import { type AddressKind, type PickerName, pickersOf, pickerTexts } from './address-filters';
 import type { AddressSearchView } from './address-search';
-import type { StateData } from './address-search-loading';
 import './travel.css';
 
 const FORM = 'addressFilters';
@@ -41,7 +39,6 @@ function fields(page: AddressSearchView) {
   const texts = textsOf();
   const field = (name: string, label: string) =>
     html`<label class="field">${label}<input name=${name} autocomplete="off"></label>`;
-  const states = (AppModel.get('States') ?? []) as StateData['states'];
   return html`
     <form
       id=${FORM} class="form" ?hidden=${!pickersOf[page.kind]}
@@ -56,7 +53,7 @@ function fields(page: AddressSearchView) {
       <div class="columns">
         <label class="field">
           ${texts.dlg_AddressSearch_lblStateContent}
-          <select name="state"><option></option>${states.map(({ State }) => html`<option>${State}</option>`)}</select>
+          <select name="state"><option></option>${page.states.map(({ State }) => html`<option>${State}</option>`)}</select>
         </label>
         ${field('postalCode', texts.dlg_AddressSearch_lblZipContent)}
       </div>

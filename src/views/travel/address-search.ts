@@ -25,6 +25,7 @@ import {
 } from './address-filters';
 import { AddressListView } from './address-list';
 import template from './address-search.tpl';
+import type { StateData } from './address-search-loading';
 import { addressOf, chooseAddress, type TravelEnd } from './choose-address';
 import { PrivateAddressDialog } from './private-address';
 
@@ -37,6 +38,7 @@ interface AddressSearchOptions {
   model: TravelModel;
   /** "from" for the start of the travel, anything else for its end. */
   toFromType: string;
+  states?: StateData['states'];
 }
 
 /** Finds the address at which a travel starts or ends. */
@@ -45,6 +47,7 @@ export class AddressSearchView extends PageView {
   override panelDisabled = true;
   readonly model: TravelModel;
   readonly toFromType: TravelEnd;
+  readonly states: StateData['states'];
   readonly organisation = new OrganisationFilter();
   readonly list = this.own(new AddressListView());
   kind: AddressKind = 'Home';
@@ -55,9 +58,10 @@ export class AddressSearchView extends PageView {
   readonly #search = this.own(new LatestRequest());
   readonly #choice = this.own(new LatestRequest());
 
-  constructor({ model, toFromType }: AddressSearchOptions) {
+  constructor({ model, toFromType, states = [] }: AddressSearchOptions) {
     super();
     this.model = model;
+    this.states = states;
     this.toFromType = toFromType === 'from' ? 'from' : 'to';
     const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
     const title =

@@ -25,8 +25,10 @@ interface TravelOptions {
   failCallBack(): void;
 }
 
+/** A login empties the list of reasons that all pages share, so a page that is being edited has its own. */
 export interface TravelData {
   sja?: SJAModel;
+  reasons?: readonly CommuteOverrideReason[];
 }
 
 /** What was last loaded beside each travel. */
@@ -60,24 +62,26 @@ async function getModelData(options: TravelOptions) {
   const model = new TravelModel({ PK: Number(options.travid || 0) });
   const failure = failureOf(options, 'Travel (getModelData)', 'An error occurred while fetching data for AddTravel');
   if (!(await load(() => model.fetch(), failure))) return undefined;
-  if (isNew(options)) {
-    const EmployeeNo =
-      Number(options.employeeno) || AppModel.get('calendarEmployeeNo') || Number(UserModel.get('Employee')?.id);
-    const BeginDate = FormatSystemDate(options.begindate || undefined) || FormatSystemDate(); // a link may hold anything
-    model.set({ PK: 0, EmployeeNo, BeginDate }, { received: true });
-  }
+  if (isNew(options)) begin(model, options);
   return model;
 }
 
-/** False when they could not be loaded. */
+/** Unless told otherwise, a new travel is today's, and of the employee whose calendar is shown. */
+export function begin(travel: TravelModel, { employeeno, begindate }: Partial<TravelOptions> = {}) {
+  const EmployeeNo = Number(employeeno) || AppModel.get('calendarEmployeeNo') || Number(UserModel.get('Employee')?.id);
+  const BeginDate = FormatSystemDate(begindate || undefined) || FormatSystemDate(); // a link may hold anything
+  travel.set({ PK: 0, EmployeeNo, BeginDate }, { received: true });
+}
+
 async function loadReasons(options: TravelOptions, stays: boolean) {
-  if (AppModel.get('CommuteOverrideReasons')) return true;
+  const known = AppModel.get('CommuteOverrideReasons') as CommuteOverrideReason[] | null;
+  if (known) return known;
   const whatHappened = 'An error occurred while fetching Commute Override List.';
   const failure = failureOf(options, 'Commute Override Reason List (getViewData)', whatHappened);
   const request = () => callService('GET', 'commuteoverridereasons/', { cache: false });
   const answer = (await load(request, { ...failure, stays })) as { Collection: CommuteOverrideReason[] } | undefined;
   if (answer) AppModel.set('CommuteOverrideReasons', answer.Collection);
-  return Boolean(answer);
+  return answer?.Collection;
 }
 
 async function loadAssignment(options: TravelOptions, stays: boolean): Promise<TravelData | undefined> {
@@ -96,8 +100,11 @@ async function loadAssignment(options: TravelOptions, stays: boolean): Promise<T
   return Number(sja.id) > 0 ? { sja } : {};
 }
 
-const loadViewData = async (options: TravelOptions, stays = false) =>
-  (await loadReasons(options, stays)) ? loadAssignment(options, stays) : undefined;
+async function loadViewData(options: TravelOptions, stays = false) {
+  const reasons = await loadReasons(options, stays);
+  const data = reasons && (await loadAssignment(options, stays));
+  return data && { ...data, reasons };
+}
 
 /** For a travel that is being edited: a failure is told, but never in the way back to it. */
 export async function getViewData(options: TravelOptions, model: TravelModel): Promise<TravelData | undefined> {

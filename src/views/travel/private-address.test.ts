@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { AppModel } from '../../models/app';
 import { UserModel } from '../../models/user';
 import { EventDispatcher } from '../../services/event-dispatcher';
-import { popups } from '../../services/screen';
+import { pages, popups } from '../../services/screen';
 import { press, turn } from '../calendar/testing';
 import { answer, prepare, pressAll, sentTo } from '../scheduling/testing';
 import { PrivateAddressDialog } from './private-address';
@@ -103,8 +103,11 @@ test('a failed save brings the dialog back with what was typed; a failed load ne
   enter('Name', 'Barn');
   await pressAll('Save', 'OK');
   await vi.waitFor(() => expect(popups.open?.el.querySelector('input')?.value).toBe('Barn'));
+  expect(pages.routeLocker?.('travel')).toBe(false); // a phone's Back asks as well
+  await pressAll('Cancel');
+  await vi.waitFor(() => expect(popups.open?.id).toBe('pupPrivateAddress'));
   await pressAll('Cancel', 'Discard Changes');
-  expect(popups.open).toBeUndefined();
+  expect([popups.open, pages.routeLocker]).toEqual([undefined, undefined]);
 
   const dialog = new PrivateAddressDialog({ addressNo: 7 });
   dialog.show();

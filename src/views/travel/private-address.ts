@@ -1,20 +1,19 @@
 import { html } from 'lit-html';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
-import { VarnBaseDialog } from '../../services/dialog';
+import { EditorDialog } from '../common/editor-dialog';
 import { AddressControlView } from './address-editor';
 
 /** Adds or edits a work location that the user has entered; opens once it is loaded. */
-export class PrivateAddressDialog extends VarnBaseDialog {
+export class PrivateAddressDialog extends EditorDialog {
   readonly id = 'pupPrivateAddress';
-  override dismissible = false;
   override deferShow = true;
   override minWidth = 280;
   override maxWidth = 400;
   readonly #editor: AddressControlView;
 
   constructor({ addressNo = 0 }: { addressNo?: number }) {
-    super();
+    super({});
     reportAppActionLog(ActionLevel.dialog, ['Dialog', 'PrivateAddressDialog']);
     this.#editor = this.own(new AddressControlView({ addressNo, parentPopup: this, IsPrivate: true }));
     void this.#load();

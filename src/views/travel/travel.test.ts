@@ -24,9 +24,15 @@ beforeEach(async () => {
   application.VUVeruda.currentTravel = undefined;
 });
 
+const REASONS = [
+  { PK: 1, Description: 'Tools', Active: true },
+  { PK: 2, Description: 'Old', Active: false },
+  { PK: 3, Description: 'Older', Active: false },
+];
+
 function open(data: object = {}, sja?: object) {
   const model = new TravelModel({ ...BLANK, EmployeeNo: 42, BeginDate: at('00:00'), ...data });
-  const page = new TravelView({ model, sjamodel: sja && new SJAModel(sja) });
+  const page = new TravelView({ model, sjamodel: sja && new SJAModel(sja), reasons: REASONS });
   pages.changePage(page);
   return { page, model };
 }
@@ -159,12 +165,19 @@ test('places are proposed for the times that are entered now, and never replace 
   expect(sent).toEqual([]);
 });
 
+test('after a restart, too, no proposal replaces a place that the user chose', async () => {
+  const { model: before } = open({ BeginTime: at('08:00'), ToAddress: place(2) });
+  before.isUserSelectedToAddress = true;
+  const { model } = open(before.toJSON());
+  model.setModelState(before.getModelState());
+  answer('travel/addresses', { FromAddress: { PK: 1 }, ToAddress: { PK: 3 } });
+  answer('address/1', place(1));
+  model.set('EndTime', at('09:00'));
+  await vi.waitFor(() => expect(model.get('FromAddress').id).toBe(1));
+  expect(model.get('ToAddress').id).toBe(2);
+});
+
 test('an overridden commute asks for a reason, among them the one that is out of use', () => {
-  AppModel.set('CommuteOverrideReasons', [
-    { PK: 1, Description: 'Tools', Active: true },
-    { PK: 2, Description: 'Old', Active: false },
-    { PK: 3, Description: 'Older', Active: false },
-  ]);
   const home = { PK: 5, ...complete, Commute: true, IsToMyHome: true, CommuteOverrideReasonNo: 2 };
   const { page, model } = open(home);
   const reasons = () => [...page.el.querySelectorAll('select option')].map(each => each.textContent);

@@ -31,7 +31,7 @@ function overrideReason({ model, reasons }: TravelView, disabled: boolean) {
 }
 
 function place(page: TravelView, end: 'from' | 'to', label: string, address?: AddressModel) {
-  const isChosen = Boolean(address?.get('OwnerContactName'));
+  const isChosen = Number(address?.id) > 0;
   const { TravelView_DifferentAddress, TravelView_MyEnteredWorkLocationLabel } = LocalizedStrings.MobileClient_Views;
   const button = isChosen ? TravelView_DifferentAddress : textsOf().dlg_Travel_hlnkFromAddress_SelectAnAddressText;
   return html`

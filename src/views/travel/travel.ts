@@ -12,6 +12,7 @@ import { promptDiscardChanges } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
 import { sendChange } from '../common/send-change';
 import { validate } from '../common/validation-dialog';
+import { saveOnce } from '../common/while-saving';
 import { WorkTimeView } from '../common/worktime';
 import { BreakTimeTableView } from './break-table';
 import type { CommuteOverrideReason } from './loading';
@@ -24,12 +25,7 @@ interface TravelOptions {
   model: TravelModel;
   /** The assignment that the travel belongs to. */
   sjamodel?: SJAModel;
-}
-
-/** Active ones, and the one that the travel has already. */
-function offeredReasons(travel: TravelModel) {
-  const reasons = (AppModel.get('CommuteOverrideReasons') ?? []) as CommuteOverrideReason[];
-  return reasons.filter(({ Active, PK }) => Active || PK === travel.get('CommuteOverrideReasonNo'));
+  reasons?: readonly CommuteOverrideReason[];
 }
 
 /** Enters the way of an employee from one place to another. */
@@ -44,11 +40,11 @@ export class TravelView extends PageView {
   readonly #fragment = location.hash.slice(1);
   readonly #proposal: AddressProposal;
 
-  constructor({ model, sjamodel }: TravelOptions) {
+  constructor({ model, sjamodel, reasons = [] }: TravelOptions) {
     super();
     this.model = model;
     this.sjamodel = sjamodel;
-    this.reasons = offeredReasons(model);
+    this.reasons = reasons.filter(({ Active, PK }) => Active || PK === model.get('CommuteOverrideReasonNo'));
     if (Number(model.id) > 0) {
       model.isUserSelectedFromAddress = true;
       model.isUserSelectedToAddress = true;
@@ -111,20 +107,13 @@ export class TravelView extends PageView {
     void this.#proposal.ask();
   }
 
-  /** One save at a time, and none after the one that has succeeded: a new travel would be entered twice. */
   async saveClicked() {
     if (!this.maySave) return;
     reportButton('Travel', 'Save Travel', `TravelPK=${this.model.id}`);
-    this.isSaving = true;
     this.trigger('StopListeningToModel');
-    this.update();
-    let isDone = false;
-    try {
-      isDone = (await this.#isValid()) && (await this.#save());
-    } finally {
-      this.isSaving = isDone;
-      if (this.el.isConnected) this.#saveEnded(isDone);
-    }
+    if (!(await saveOnce(this, async () => (await this.#isValid()) && this.#save()))) return;
+    this.model.changedAfterFetch = false;
+    application.VUVeruda.back();
   }
 
   async #isValid() {
@@ -147,15 +136,6 @@ export class TravelView extends PageView {
       data: `SJA: ${model.get('ParentTimeNo')}`,
       whatHappened: 'An error occurred while saving Travel.',
     });
-  }
-
-  #saveEnded(isDone: boolean) {
-    if (isDone) {
-      this.model.changedAfterFetch = false;
-      return application.VUVeruda.back();
-    }
-    this.update();
-    this.trigger('ListenToModel');
   }
 
   /** The address search works on the same record, and a step back from it leads here again. */
