@@ -8,7 +8,7 @@ interface SavingPage extends PageView {
 }
 
 /** A tap on a button leaves an iPhone's keyboard open, and what is typed on would not be part of the save. */
-function closeKeyboard() {
+export function closeKeyboard() {
   const field = document.activeElement;
   if (field instanceof HTMLElement && field.matches('input, textarea')) field.blur();
 }
@@ -33,6 +33,7 @@ export async function whileSaving(page: SavingPage, job: () => Promise<unknown>)
 export async function saveOnce(page: SavingPage, save: () => Promise<boolean>) {
   if (page.isSaving) return false;
   page.isSaving = true;
+  closeKeyboard();
   page.update();
   let isDone = false;
   try {
