@@ -34,12 +34,11 @@ function history(editor: EditEmployeeNoteDialog) {
 }
 
 function buttons(editor: EditEmployeeNoteDialog) {
-  const { Delete, OK, Cancel, Close } = LocalizedStrings.MobileClient_Literals;
+  const { OK, Cancel, Close } = LocalizedStrings.MobileClient_Literals;
   if (!editor.mayEdit) return html`<button @click=${editor.cancel}>${Close}</button>`;
   return html`
     <button class="main" @click=${editor.accept}>${OK}</button>
-    <button @click=${editor.cancel}>${Cancel}</button>
-    ${editor.isStored ? html`<button @click=${editor.delete}>${Delete}</button>` : nothing}`;
+    <button @click=${editor.cancel}>${Cancel}</button>`;
 }
 
 export default (editor: EditEmployeeNoteDialog) => {
@@ -51,7 +50,7 @@ export default (editor: EditEmployeeNoteDialog) => {
     <h1 tabindex="-1">
       ${isStored ? texts.EditEmployeeNoteView_EditEmployeeNoteLabel : texts.EditEmployeeNoteView_AddEmployeeNoteLabel}
     </h1>
-    <div class="form employee-record">
+    <div class="form employee-record scrolling">
       <dl>${fact(withColon(texts.EditEmployeeNoteView_EmployeeLabel), editor.employee.get('NameFML'))}</dl>
       <label class="field">
         ${withColon(texts.EditEmployeeNoteView_CategoryLabel)}
@@ -65,6 +64,7 @@ export default (editor: EditEmployeeNoteDialog) => {
         <textarea rows="4" ?disabled=${!mayEdit} ${bind(model, 'Comment')}></textarea>
       </label>
       ${isStored ? history(editor) : nothing}
+      ${isStored && mayEdit ? html`<button @click=${editor.delete}>${LocalizedStrings.MobileClient_Literals.Delete}</button>` : nothing}
     </div>
     <div class="buttons side-by-side">${buttons(editor)}</div>`;
 };

@@ -76,7 +76,7 @@ export default (editor: EditEmployeeSkillDialog) => {
     <h1 tabindex="-1">
       ${isNew ? texts.EmployeeSkillsView_AddSkill_HeaderText : texts.EmployeeSkillsView_EditSkill_HeaderText}
     </h1>
-    <div class="form employee-record">
+    <div class="form employee-record scrolling">
       ${whichSkill(editor)}
       ${editor.hasChoiceOfLevels ? proficiency(editor) : nothing}
       ${date(editor, 'AssignDate', texts.EmployeeSkillsView_lblBeginDate)}

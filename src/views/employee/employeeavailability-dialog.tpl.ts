@@ -32,7 +32,7 @@ function week(schedule: WorkSchedule) {
   const names = [texts.Mon, texts.Tue, texts.Wed, texts.Thu, texts.Fri, texts.Sat, texts.Sun];
   return html`
     <dl class="available">
-      ${[...others, sunday].map((text, day) => html`<div><dt>${names[day]}${texts.Colon}</dt><dd>${text}</dd></div>`)}
+      ${[...others, sunday].map((text, day) => html`<dt>${names[day]}${texts.Colon}</dt><dd>${text}</dd>`)}
     </dl>`;
 }
 

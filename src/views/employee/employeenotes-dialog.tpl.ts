@@ -34,6 +34,6 @@ export default (dialog: EmployeeNotesInfoDialog) => {
         ? html`<button aria-label=${Add} @click=${() => dialog.open()}>${icon('add')}</button>`
         : nothing
     }
-    <ul class="rows employee-records">${dialog.notes.models.map(note => entry(dialog, note))}</ul>
+    <ul class="rows employee-records scrolling">${dialog.notes.models.map(note => entry(dialog, note))}</ul>
     <div class="buttons"><button class="main" @click=${() => dialog.close()}>${Back}</button></div>`;
 };

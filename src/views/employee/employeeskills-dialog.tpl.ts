@@ -38,6 +38,6 @@ export default (dialog: EmployeeSkillDialog) => {
   return html`
     <h1 tabindex="-1">${attendanceTexts().dlg_PersonalProfile_lblSkills_Text} - ${dialog.employee.get('NameFML')}</h1>
     ${dialog.mayManage ? html`<button aria-label=${Add} @click=${() => dialog.add()}>${icon('add')}</button>` : nothing}
-    <ul class="rows employee-records">${dialog.skills.models.map(skill => entry(dialog, skill))}</ul>
+    <ul class="rows employee-records scrolling">${dialog.skills.models.map(skill => entry(dialog, skill))}</ul>
     <div class="buttons"><button class="main" @click=${() => dialog.close()}>${Back}</button></div>`;
 };

@@ -5,9 +5,9 @@ import type { StatsPage } from './employeestats-page';
 
 export default (page: StatsPage) => {
   const { EmployeeStatsView_NoStats, EmployeeStatsView_ImageError } = LocalizedStrings.MobileClient_Views;
-  const image = html`<img alt=${EmployeeStatsView_NoStats} src=${page.imageAddress} @error=${page.onError}>`;
+  const image = html`<img class="statistics-image" alt=${EmployeeStatsView_NoStats} src=${page.imageAddress} @error=${page.onError}>`;
   return html`
-    <main class="statistics">
+    <main>
       ${
         page.isImageMissing
           ? html`<p class="notice">${EmployeeStatsView_ImageError}</p>`

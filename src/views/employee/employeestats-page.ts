@@ -3,6 +3,7 @@ import { connection } from '../../lib/connection';
 import type { EmployeeModel } from '../../models/employee';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { PageView } from '../common/page';
+import './employeestats.css';
 import template from './employeestats-page.tpl';
 
 /** The user's own statistics, as a picture that the web service draws. */

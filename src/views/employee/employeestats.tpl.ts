@@ -20,7 +20,7 @@ export default ({ scores, imageAddress, pageAddress }: EmployeeStatsView) => {
   const { MyCalendar_tabItemStatsText: stats } =
     LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
   if (imageAddress) {
-    return html`<h2>${stats}</h2>${outsideLink(pageAddress, html`<img alt=${stats} src=${imageAddress}>`)}`;
+    return html`<h2>${stats}</h2>${outsideLink(pageAddress, html`<img class="statistics-image" alt=${stats} src=${imageAddress}>`)}`;
   }
   return html`${scores ? [html`<h2>${performance}</h2>`, outsideLink(pageAddress, chart(scores, performance))] : nothing}`;
 };

@@ -45,7 +45,7 @@ export default (view: LoginInfoView) => {
       ${date(view, 'ToDate', texts.dlg_AppSessionHistory_lblToDateContent)}
     </div>
     <button @click=${view.displayButton}>${LocalizedStrings.MobileClient_Literals.Display}</button>
-    <ul class="rows employee-records between-dates">${view.collection.models.map(session => entry(view, session))}</ul>`;
+    <ul class="rows employee-records">${view.collection.models.map(session => entry(view, session))}</ul>`;
 };
 
 export const loginInfoPage = (page: LoginInfoPage) => html`

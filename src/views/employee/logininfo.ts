@@ -43,7 +43,7 @@ export class LoginInfoView extends View {
     private readonly parentPopup?: Popup,
   ) {
     super();
-    this.el.className = 'form';
+    this.el.className = 'form scrolling';
     this.collection = options.collection;
     const { fromDate: FromDate, toDate: ToDate } = this.collection;
     this.range = new DataRecord({ FromDate, ToDate });
