@@ -9,11 +9,13 @@ export interface Change extends AskOptions {
   /** Takes the justifications that the web service may ask for. */
   record: AnyRecord;
   send(ignoreWarnings: boolean): Promise<unknown>;
+  /** Stays as it is, without a word, when the web service refuses and gives no reason. */
+  isRefusalSilent?: boolean;
 }
 
 /** Sends a change, once more when its warnings are accepted; true when it is done. */
 export async function sendChange(change: Change, ignoreWarnings = false): Promise<boolean> {
-  const { record, send, ...options } = change;
+  const { record, send, isRefusalSilent, ...options } = change;
   let isAccepted = ignoreWarnings;
   const request = () => {
     const answer = send(isAccepted);
@@ -23,7 +25,8 @@ export async function sendChange(change: Change, ignoreWarnings = false): Promis
   const reply = (await ask(request, options)) as SaveReply | undefined;
   if (!reply) return false;
   if (isRefused(reply)) {
-    await displayServerError({ ...options, header: LocalizedStrings.MobileClient_Main.Alert_Title });
+    const header = LocalizedStrings.MobileClient_Main.Alert_Title;
+    if (!isRefusalSilent) await displayServerError({ ...options, header });
     return false;
   }
   if (!reply.ValidationMessages?.length) return true;

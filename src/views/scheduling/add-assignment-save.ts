@@ -3,9 +3,9 @@ import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { ask } from '../../services/ask';
 import { callService } from '../../services/web-service';
+import { sendChange } from '../common/send-change';
 import type { AddassignmentView } from './add-assignment';
 import { endsAtCalendar, ownNumber } from './add-assignment-requests';
-import { saveConfirmed } from './confirmed-save';
 import { tellOffGrid } from './off-grid';
 
 const reportSave = (kind: string) => reportButton(kind, `${kind} - Save`, `EmployeeNo=${ownNumber()}. `);
@@ -17,7 +17,8 @@ function planned({ sjamodel, jobinfolite, ScheduleFutureWork }: AddassignmentVie
   const isScheduled = ScheduleFutureWork && Boolean(BeginDate || BeginTime);
   record.get('JobInfo')?.set('HasSurveyForm', false);
   record.set({
-    ...jobinfolite,
+    TeamNo: jobinfolite?.TeamNo,
+    Activity: jobinfolite?.Activity,
     PK: 0,
     Status: isScheduled ? 'Scheduled' : 'Projected',
     Lead: true,
@@ -55,7 +56,8 @@ export async function scheduleAssignment(page: AddassignmentView) {
 
   const record = planned(page, employee);
   let saved = record;
-  const isSaved = await saveConfirmed({
+  const isSaved = await sendChange({
+    isRefusalSilent: true,
     ...endsAtCalendar('saveAssignment', 'An error occurred while Saving Assignment.'),
     record,
     send(IgnoreWarnings) {

@@ -9,9 +9,9 @@ import { EventDispatcher } from '../../services/event-dispatcher';
 import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
 import { pickEmployee } from '../common/filter-employee';
+import { sendChange } from '../common/send-change';
 import { CandidateGridView } from './candidate-grid';
 import type { CandidateOptions } from './candidate-options';
-import { saveConfirmed } from './confirmed-save';
 import { EmployeePickerOptionsDialog } from './employee-picker-options';
 import template from './reassign.tpl';
 import { SkipRequestDialog } from './skip-request-dialog';
@@ -130,7 +130,8 @@ export class ReassignView extends View {
     const { model, parentPopup, candidateEmployeeNo: CandidateEmployeeNo } = this;
     const { TeamNo, ParentTimeNo } = model.attributes;
     const record = new DataRecord({ TeamNo, ParentTimeNo, Justifications: [] as object[] });
-    const isSaved = await saveConfirmed({
+    const isSaved = await sendChange({
+      isRefusalSilent: true,
       record,
       send: IgnoreWarnings =>
         callService('PUT', path`time/assignment/${model.id}/reassign/`, {

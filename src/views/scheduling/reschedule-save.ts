@@ -10,8 +10,8 @@ import { reportButton } from '../../services/app-action-log';
 import { ask } from '../../services/ask';
 import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
+import { sendChange } from '../common/send-change';
 import { AssistedSchedulingView } from './assisted-scheduling';
-import { saveConfirmed } from './confirmed-save';
 import { tellOffGrid } from './off-grid';
 import { ReassignDialog } from './reassign-dialog';
 import type { RescheduleDialog } from './reschedule';
@@ -76,7 +76,8 @@ function rescheduled(sja: SJAModel, removeEmployee: boolean) {
 }
 
 const save = (record: SJAModel) =>
-  saveConfirmed({
+  sendChange({
+    isRefusalSilent: true,
     record,
     send: IgnoreWarnings => record.save({ IgnoreWarnings }),
     objectName: 'Assignment (saveReschedule)',

@@ -5,8 +5,8 @@ import { ask } from '../../services/ask';
 import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { MessageBox } from '../../services/message-box';
+import { sendChange } from '../common/send-change';
 import { fetchStatusReasons, StatusReasonView } from '../common/status-reason';
-import { saveConfirmed } from './confirmed-save';
 import template from './skip-request-dialog.tpl';
 
 interface SkipRequestOptions extends DialogOptions {
@@ -104,7 +104,8 @@ export class SkipRequestDialog extends VarnBaseDialog {
   async #save(model: SJAModel, { StatusReasonNo, StatusReason }: StatusReasonView['answer']) {
     let time = model;
     this.#isSaving = true;
-    const isSaved = await saveConfirmed({
+    const isSaved = await sendChange({
+      isRefusalSilent: true,
       record: model,
       send: IgnoreWarnings => {
         time = model.clone();

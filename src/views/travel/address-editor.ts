@@ -11,7 +11,7 @@ import { EventDispatcher } from '../../services/event-dispatcher';
 import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
 import type { EditorDialog } from '../common/editor-dialog';
-import { saveConfirmed } from '../scheduling/confirmed-save';
+import { sendChange } from '../common/send-change';
 import template from './address-editor.tpl';
 
 const POSITION = ['Latitude', 'Longitude'] as const;
@@ -135,7 +135,7 @@ export class AddressControlView extends View {
   async #saveAddress() {
     const { record, isNew } = this;
     const { IsPrivate, parentPopup } = this.options;
-    const isSaved = await saveConfirmed({
+    const isSaved = await sendChange({
       record,
       send: ignoreWarnings => record.saveAs(IsPrivate, ignoreWarnings),
       ...this.#failure('Address (saveAddress)', 'An error occurred while saving Address.'),
@@ -149,13 +149,13 @@ export class AddressControlView extends View {
 
   #failure(objectName: string, whatHappened: string) {
     const { parentPopup } = this.options;
-    return { objectName, whatHappened, parentPopup, showParentAfterOK: true, isAskedOnce: true };
+    return { objectName, whatHappened, parentPopup, showParentAfterOK: true, isAskedOnce: true, isRefusalSilent: true };
   }
 
   recalculateGeocodesRequest(): Promise<void> {
     return this.#once(async () => {
       const { record } = this;
-      const isDone = await saveConfirmed({
+      const isDone = await sendChange({
         record,
         send: IgnoreWarnings => {
           const body = { IgnoreWarnings, SelectionGroupNo: 0, AddressNo: record.id };
