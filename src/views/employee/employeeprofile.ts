@@ -174,6 +174,7 @@ export class EmployeeProfileView extends PageView {
     dialog.show();
     if ((await dialog.finished) !== true) return;
     this.availabilityUpdated = true;
+    this.model = dialog.employee; // else a second edit, before the answer, would save the old hours again
     await this.#refetch(true);
   }
 
