@@ -65,7 +65,8 @@ export class AssemblyItemListView extends View {
     this.assemblyItems = options.assemblyItems;
     this.displayMode = options.displayMode ?? 'list';
     this.disabled = options.disabled ?? false;
-    this.el.className = `assemblyitem-list ${this.displayMode}`;
+    this.el.className = 'assemblyitem-list';
+    this.el.dataset.mode = this.displayMode;
     if (this.displayMode === 'add') this.listenTo(EventDispatcher, 'scroll', this.#showMoreSKUs);
     if (this.#isFromDevice) void this.#findThumbnails();
   }

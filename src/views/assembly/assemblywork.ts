@@ -7,6 +7,7 @@ import { pages } from '../../services/screen';
 import { commitTyping } from '../common/commit-typing';
 import { askToLeaveUnsaved, isRefusalPage } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
+import { closeKeyboard } from '../common/while-saving';
 import { AssemblyItemListView } from './assemblyitem-list';
 import template from './assemblywork.tpl';
 import { saveWorkOrder } from './save-work-order';
@@ -110,6 +111,7 @@ export class AssemblyWorkPage extends PageView {
   async saveCallReport() {
     if (this.isAssemblyItemsSaving) return;
     this.isAssemblyItemsSaving = true;
+    closeKeyboard();
     let isSaved = false;
     try {
       isSaved = await saveWorkOrder(this, { objectName: 'Assembly Work (saveCallReport)' });

@@ -63,6 +63,7 @@ export async function mobileKeyRecPhotoCaptured(page: KeyRecPOView, button: stri
 }
 
 async function openAssemblyPhotoDialog(page: KeyRecPOView, key: string) {
+  if (page.dialog) return; // a second tap
   const [first] = page.getSkuTypeGroupModels(key);
   const { KeyRec = '', PurchaseOrderID = '', KeyRecPhotoNo, KeyRecPhotoFilePath, FormData } = first.attributes;
   const dialog = new AssemblyPhotoDialog({

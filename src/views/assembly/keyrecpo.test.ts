@@ -98,6 +98,7 @@ test('each group sends one photo, and the numbers are left to the call report', 
 test('numbers that are missing are told, and given up only on purpose, also after a restart', async () => {
   const first = open();
   type(first, 0, 'K');
+  await vi.waitFor(() => expect(isOff(control(first, 'btnDone'))).toBe(false));
   control(first, 'btnDone')?.click();
   await answer("PO for 'Art' cannot be blank.", 'OK');
   await vi.waitFor(() => expect(first.isSavingKeyRecPO).toBe(false));

@@ -1,6 +1,7 @@
 import { isApp } from '../../device/platform';
 import { sameKey } from '../../lib/address';
 import { groupBy } from '../../lib/group';
+import { onceATurn } from '../../lib/once-a-turn';
 import type { Popup } from '../../lib/popups';
 import { AppModel } from '../../models/app';
 import { AppStateModel } from '../../models/appstate';
@@ -15,9 +16,7 @@ import { ActionLevel, reportAppActionLog, reportButton } from '../../services/ap
 import { application } from '../../services/application';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { load } from '../../services/load';
-import { MessageBox } from '../../services/message-box';
-import { pages } from '../../services/screen';
-import { isRefusalPage } from '../common/leave-unsaved';
+import { confirmDiscard, isRefusalPage } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
 import { resetModelDirty } from '../common/recovery';
 import { validate } from '../common/validation-dialog';
@@ -74,6 +73,8 @@ export class KeyRecPOView extends PageView {
   isSavingKeyRecPO = false;
   /** The photo, or the choice of a number from its words. */
   dialog?: Popup;
+  /** A number goes into all items of its group, which may be hundreds. */
+  readonly #refresh = onceATurn(() => this.update());
 
   constructor({ model, sja, signature }: KeyRecPOOptions) {
     super();
@@ -87,7 +88,7 @@ export class KeyRecPOView extends PageView {
     model.set({ OriginalAssemblyItems }, { silent: true });
     this.listenTo(this.assemblyItems, 'change', () => {
       model.set('HasKeyRecPOChanges', true);
-      this.update();
+      void this.#refresh();
     });
     this.listenTo(EventDispatcher, 'photo_captured', (photo, button, { targetType }) => {
       if (targetType === 'KeyRecPO') void mobileKeyRecPhotoCaptured(this, button, photo);
@@ -171,12 +172,10 @@ export class KeyRecPOView extends PageView {
   }
 
   onNavigate(fragment: string) {
-    if (this.dialog) {
-      this.dialog.close();
-      return false;
-    }
-    // An upload that was refused leads away while its run is still ending.
-    if (this.isSavingKeyRecPO && !isRefusalPage(fragment)) return false;
+    const { dialog } = this;
+    dialog?.close();
+    // A refused request leads away by itself, whatever is open, and once only.
+    if ((dialog || this.isSavingKeyRecPO) && !isRefusalPage(fragment)) return false;
     if (!this.disabled && this.model.get('HasKeyRecPOChanges')) {
       const names = ['onNavigate', 'KeyRecPO', 'Changes pending, cancelling navigate and updating'];
       reportAppActionLog(ActionLevel.button, names);
@@ -188,10 +187,7 @@ export class KeyRecPOView extends PageView {
   }
 
   async #askToDiscard() {
-    const { DiscardChangesHeader, DiscardChangesPrompt } = LocalizedStrings.MobileClient_Literals;
-    const options = { ShowDiscardChangesButton: true };
-    const isDiscarded = await MessageBox.confirm(DiscardChangesHeader, DiscardChangesPrompt, options);
-    if (!isDiscarded || pages.currentPageView !== this) return;
+    if (!(await confirmDiscard())) return;
     this.assemblyItems.reset(this.model.get('OriginalAssemblyItems'));
     this.#release();
     application.VUVeruda.back();

@@ -8,6 +8,7 @@ import { LocalizedStrings } from '../../nls/localized-strings';
 import { application } from '../../services/application';
 import { ask } from '../../services/ask';
 import { displayServerError } from '../../services/server-errors';
+import { storeCallReport } from '../callreport/save-offline';
 import { resetModelDirty } from '../common/recovery';
 import { validate } from '../common/validation-dialog';
 
@@ -79,7 +80,8 @@ export async function saveWorkOrder(
     data: `SJA: ${page.sja.id}`,
     whatHappened: 'An error occurred while saving Call Report.',
   };
-  const reply = (await ask(() => report.save(), { ...failure, model: report })) as WorkOrderReply | undefined;
+  const send = () => (isOnline ? report.save() : storeCallReport(report, page.sja.get('PK')));
+  const reply = (await ask(send, { ...failure, model: report })) as WorkOrderReply | undefined;
   if (!reply) {
     const isNowOffline = isOnline && !AppModel.get('OnlineState');
     if (isNowOffline) application.VUVeruda.back(); // the page is asked to be left, and saves on the device

@@ -17,6 +17,7 @@ import { application } from '../../services/application';
 import { format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { pages } from '../../services/screen';
+import { closeKeyboard } from '../common/while-saving';
 import { saveWorkOrder, type WorkOrderPage, type WorkOrderReply } from './save-work-order';
 
 /** The serial numbers of one item, as their page holds them. */
@@ -41,6 +42,7 @@ const DUPLICATE = 'Duplicate Assembly Serial Number';
 export async function update(page: SerialNumberWork) {
   if (page.isSNDataBeingSaved) return;
   page.isSNDataBeingSaved = true;
+  closeKeyboard();
   let isDone = false;
   try {
     isDone = (await validateLocal(page)) && (await page.saveSerialPhotos()) && (await saveChanges(page));

@@ -46,6 +46,7 @@ function showNewPhoto(page: SerialNumberPage, detail: AssemblyItemDetail) {
 }
 
 async function openAssemblyPhotoDialog(page: SerialNumberPage, detail: AssemblyItemDetail) {
+  if (page.openPhoto) return; // a second tap
   const { PhotoNo: photoNo, PhotoFilePath: photoFilePath } = detail;
   const dialog = new AssemblyPhotoDialog({
     parentPage: 'serialnumber',

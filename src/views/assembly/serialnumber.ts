@@ -194,11 +194,12 @@ export class SerialNumberPage extends PageView implements SerialNumberWork {
     openPhoto?.dialog.close();
     const mayBeChanged = !this.disabled || this.hasfailedSNPhotos;
     const isChanged = mayBeChanged && !this.#mayLeaveUnsaved && this.model.assemblyChangedAfterFetch;
-    if (isRefusalPage(fragment) && isChanged) {
-      void askToLeaveUnsaved(fragment, () => {
+    if (isRefusalPage(fragment)) {
+      const allow = () => {
         this.#mayLeaveUnsaved = true;
-      });
-      return false;
+      };
+      if (isChanged) void askToLeaveUnsaved(fragment, allow);
+      return !isChanged;
     }
     if (openPhoto || this.isSNDataBeingSaved) return false;
     if (!isChanged) return true;

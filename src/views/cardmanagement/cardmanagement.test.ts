@@ -50,6 +50,18 @@ test('a purchase of an earlier day closes the card, and completed work keeps its
   expect(page.el.querySelector('[aria-label^=Delete]')).toBeNull();
 });
 
+test('the way back only closes an open photo, which keeps no refused request from its page', async () => {
+  vi.mocked(callService).mockResolvedValue({ CardTransactions: [{ PK: 3 }] });
+  const page = open();
+  for (const [fragment, mayLeave] of [['callreport/12/7', false] as const, ['unauthorized', true] as const]) {
+    page.el.querySelector<HTMLElement>('.thumbnail')?.click();
+    await vi.waitFor(() => expect(popups.open).toBeDefined());
+    expect([page.onNavigate(fragment), popups.open]).toEqual([mayLeave, undefined]);
+    await vi.waitFor(() => expect(page.dialog).toBeUndefined());
+  }
+  expect(page.onNavigate('callreport/12/7')).toBe(true);
+});
+
 test('a new photo replaces a stored one until it is deleted again, and is no edit of the work', async () => {
   vi.mocked(callService).mockResolvedValue({ CardTransactions: [{ PK: 3 }] });
   actAsPhone();

@@ -2,6 +2,7 @@ import { isApp } from '../../device/platform';
 import { OpenCVPlugin } from '../../device/plugins';
 import { path } from '../../lib/address';
 import { clock } from '../../lib/clock';
+import type { Popup } from '../../lib/popups';
 import type { Key } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
@@ -17,7 +18,6 @@ import { keepOriginal } from '../callreport/original';
 import { askToLeaveUnsaved, isRefusalPage } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
 import { resetModelDirty } from '../common/recovery';
-import type { PhotoViewerDialog } from '../survey/photo-viewer';
 import template from './cardmanagement.tpl';
 import { checkForCardActivationStatusReasonMessage } from './cards';
 import { type CardPageOptions, fetchCallReport } from './loading';
@@ -70,7 +70,8 @@ export class CardManagementPage extends PageView {
   allowCardActivation = false;
   /** The way back is called "Done" while there is something left to do. */
   allowChanges = false;
-  photoViewerDialog?: PhotoViewerDialog;
+  /** A photo, as it is looked at or cut; the way back only closes it. */
+  dialog?: Popup;
   isReceiptDataBeingSaved = false;
   /** Nothing stands in the way any more. */
   OfflineReceiptPhotosSaved = false;
@@ -139,18 +140,18 @@ export class CardManagementPage extends PageView {
   }
 
   onNavigate(fragment: string) {
-    if (this.photoViewerDialog) {
-      this.photoViewerDialog.close();
-      return false;
-    }
-    if (this.isReceiptDataBeingSaved) return false;
-    if (this.OfflineReceiptPhotosSaved || !photoChangesPending(this)) return true;
+    const { dialog } = this;
+    dialog?.close();
+    const isChanged = !this.OfflineReceiptPhotosSaved && photoChangesPending(this);
     if (isRefusalPage(fragment)) {
-      void askToLeaveUnsaved(fragment, () => {
+      const allow = () => {
         this.OfflineReceiptPhotosSaved = true;
-      });
-      return false;
+      };
+      if (isChanged) void askToLeaveUnsaved(fragment, allow);
+      return !isChanged;
     }
+    if (dialog || this.isReceiptDataBeingSaved) return false;
+    if (!isChanged) return true;
     const names = ['onNavigate', 'CardManagement', 'Changes pending, cancelling navigate and updating'];
     reportAppActionLog(ActionLevel.button, names);
     void this.#save(fragment);

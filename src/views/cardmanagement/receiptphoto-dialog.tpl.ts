@@ -26,7 +26,7 @@ export default (dialog: ReceiptPhotoDialog) => {
       ${dialog.cropPoints.length ? drawing(dialog) : nothing}
     </div>
     <div class="buttons side-by-side">
-      <button @click=${dialog.close}>${Cancel}</button>
       <button class="main" @click=${dialog.crop}>${OK}</button>
+      <button @click=${dialog.close}>${Cancel}</button>
     </div>`;
 };

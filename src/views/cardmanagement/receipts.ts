@@ -9,6 +9,7 @@ import type { CardTransactionModel } from '../../models/card-transactions';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { ask } from '../../services/ask';
+import type { VarnBaseDialog } from '../../services/dialog';
 import { FormatDateTime, format, toCurrency } from '../../services/format';
 import { settleLocationPrompt } from '../../services/location-prompt';
 import { MessageBox } from '../../services/message-box';
@@ -68,7 +69,7 @@ async function pickReceipt(transaction: CardTransactionModel) {
 export async function mobileReceiptPhotoCaptured(page: CardManagementPage, btnid: string, photo: Address) {
   const transaction = page.cardTransactions.models.find(each => buttonOf(each) === btnid);
   if (!transaction) return;
-  const receipt = page.isOpenCVSupported ? await cropReceipt(photo) : photo;
+  const receipt = page.isOpenCVSupported ? await cropReceipt(page, photo) : photo;
   if (!receipt) return;
   transaction.set({
     ReceiptPhotoFilePath: receipt,
@@ -79,10 +80,16 @@ export async function mobileReceiptPhotoCaptured(page: CardManagementPage, btnid
   updateModel(page);
 }
 
-function cropReceipt(imgSrc: Address) {
-  const dialog = new ReceiptPhotoDialog({ imgSrc });
+const cropReceipt = (page: CardManagementPage, imgSrc: Address) =>
+  show(page, new ReceiptPhotoDialog({ imgSrc })) as Promise<Address | undefined>;
+
+/** The page cannot be left while a photo is open. */
+function show(page: CardManagementPage, dialog: VarnBaseDialog) {
+  page.dialog = dialog;
   dialog.show();
-  return dialog.finished as Promise<Address | undefined>;
+  return dialog.finished.finally(() => {
+    if (page.dialog === dialog) page.dialog = undefined;
+  });
 }
 
 /** Made whenever it is drawn, since it holds the session; a browser is kept from showing an older copy. */
@@ -105,12 +112,8 @@ export function thumbnail_click(page: CardManagementPage, transaction: CardTrans
   const photoNo = photoFormData ? null : transaction.get('ReceiptPhotoNo');
   if (!photoNo && !photoFilePath && !photoFormData) return;
   const title = escapeMarkup(transaction.get('TransactionID'));
-  const dialog = new PhotoViewerDialog({ parentPage: 'cardmanagement', title, photoNo, photoFilePath, photoFormData });
-  page.photoViewerDialog = dialog;
-  dialog.show();
-  void dialog.finished.then(() => {
-    page.photoViewerDialog = undefined;
-  });
+  const parentPage = 'cardmanagement';
+  void show(page, new PhotoViewerDialog({ parentPage, title, photoNo, photoFilePath, photoFormData }));
 }
 
 export async function deleteReceiptPhoto(page: CardManagementPage, transaction: CardTransactionModel) {

@@ -1,8 +1,6 @@
-import { recordStore } from '../../lib/record-store';
-import type { CallReportModel } from '../../models/callreport';
 import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
 import { displayServerError, type ErrorResponse } from '../../services/server-errors';
-import { keepAcceptedPunches } from '../callreport/save-offline';
+import { storeCallReport } from '../callreport/save-offline';
 import { resetModelDirty } from '../common/recovery';
 import type { CardManagementPage } from './cardmanagement';
 import { photoChangesPending } from './receipts';
@@ -23,22 +21,13 @@ function withOriginal({ model, sja }: CardManagementPage) {
   return { copy, original };
 }
 
-/** Replaces the stored call report in one step, since queued punches are noted on it at any time. */
-async function store(copy: CallReportModel, { sja }: CardManagementPage) {
-  const whole = copy.toJSON();
-  const replaced = await recordStore.update('CallReport', copy.get('StoreJobNo'), stored =>
-    keepAcceptedPunches(whole, stored, sja.get('PK')),
-  );
-  if (!replaced) await copy.save();
-}
-
 async function saveCallReport(page: CardManagementPage) {
   const { model, sja } = page;
   showLoadingPrompt();
   page.trigger('StopListeningToModel');
   const { copy, original } = withOriginal(page);
   try {
-    await store(copy, page).finally(hideLoadingPrompt);
+    await storeCallReport(copy, sja.get('PK')).finally(hideLoadingPrompt);
   } catch (error) {
     await displayServerError({
       errorResponse: error as ErrorResponse,
