@@ -57,7 +57,7 @@ type Line = string | TemplateResult | undefined | false;
 const inRed = (text?: string) => (text ? html` | <strong class="error">${text}</strong>` : nothing);
 
 const dateLine = ({ DisplayDate, DisplayTime, DisplayDuration }: CardData) =>
-  `${DisplayDate} | ${DisplayTime ? `${DisplayTime} | ` : ''}${DisplayDuration}`;
+  [DisplayDate, DisplayTime, DisplayDuration].filter(Boolean).join(' | ');
 
 const payLine = (data: CardData) => html`${dateLine(data)} | ${data.DisplayPay}${inRed(data.DisplayPayrollDate)}`;
 

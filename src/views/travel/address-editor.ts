@@ -139,7 +139,6 @@ export class AddressControlView extends View {
       record,
       send: ignoreWarnings => record.saveAs(IsPrivate, ignoreWarnings),
       ...this.#failure('Address (saveAddress)', 'An error occurred while saving Address.'),
-      afterLogin: () => void this.#once(() => this.#saveAddress()),
     });
     if (!isSaved) return;
     parentPopup.close();
@@ -149,10 +148,10 @@ export class AddressControlView extends View {
 
   #failure(objectName: string, whatHappened: string) {
     const { parentPopup } = this.options;
-    return { objectName, whatHappened, parentPopup, showParentAfterOK: true, isAskedOnce: true, isRefusalSilent: true };
+    return { objectName, whatHappened, parentPopup, showParentAfterOK: true, isRefusalSilent: true };
   }
 
-  recalculateGeocodesRequest(): Promise<void> {
+  recalculateGeocodesRequest() {
     return this.#once(async () => {
       const { record } = this;
       const isDone = await sendChange({
@@ -165,7 +164,6 @@ export class AddressControlView extends View {
           'Address Control (recalculateGeocodesRequest)',
           'An error occurred while Address Recalculate Geocodes Request.',
         ),
-        afterLogin: () => void this.recalculateGeocodesRequest(),
       });
       if (!isDone) return;
       const texts = LocalizedStrings.DesktopClient_Views;
