@@ -101,7 +101,7 @@ async function openEditor() {
 
 test('hours and miles are saved before both schedules, and only when they were edited', async () => {
   const editor = await openEditor();
-  await userEvent.fill(editor.el.querySelector('#txtEmployeeStandardHours') as HTMLElement, '37.5');
+  await userEvent.fill(editor.el.querySelector('#txtEmployeeStandardHours') as HTMLElement, '37,5');
   await userEvent.fill(editor.el.querySelector('#txtMaxTravelDistance') as HTMLElement, '2.5');
   press('OK');
   await vi.waitFor(() => expect(shown()).toContain('does not allow decimal places'));
