@@ -69,7 +69,8 @@ export async function scheduleAssignment(page: AddassignmentView) {
   if (page.ScheduleFutureWork) return leave(page, goBack);
   const { StoreJobNo, TimeNo } = saved.attributes as { StoreJobNo: number; TimeNo: number };
   const fragment = `#opennewcallreport/${StoreJobNo}/${TimeNo}`;
-  return leave(page, () => application.VUVeruda.navigate(fragment, { trigger: true }));
+  // Back leads to the calendar: from this page the same work might be added again.
+  return leave(page, () => application.VUVeruda.navigate(fragment, { trigger: true, replace: true }));
 }
 
 /** Stores several visits, to be scheduled later; true once that is done. */

@@ -89,7 +89,7 @@ test('work that is done already is saved without times, which the page keeps unt
   expect(sentTo('time/assignment/0')[1].body).toMatchObject({
     ...{ Status: 'Projected', BeginDate: '', BeginTime: '', EndTime: null },
   });
-  expect(shell().navigate).toHaveBeenCalledWith('#opennewcallreport/12/7', { trigger: true });
+  expect(shell().navigate).toHaveBeenCalledWith('#opennewcallreport/12/7', { trigger: true, replace: true });
 });
 
 test('a time off the grid is told, and nothing is sent', async () => {
