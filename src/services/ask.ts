@@ -18,6 +18,8 @@ export interface AskOptions extends ToldFailure {
   isAskedOnce?: boolean;
   /** What happens after that login. */
   afterLogin?(): void;
+  /** The answer, or its failure, means nothing once the user has left the page that asked. */
+  isForPage?: boolean;
   /** Whoever asks shows by itself that it waits. */
   isQuiet?: boolean;
   /** Stays until the answer or the failure comes. */
@@ -37,18 +39,21 @@ export async function tellFailure({ goesBack, model, ...failure }: ToldFailure) 
 
 /** Asks behind the loading prompt, again after a new login. A failure is told, and nothing comes. */
 export async function ask<T>(request: () => Promise<T>, options: AskOptions): Promise<T | undefined> {
-  const { isAskedOnce, afterLogin, isQuiet, endingPopup, ...failure } = options;
+  const { isAskedOnce, afterLogin, isForPage, isQuiet, endingPopup, ...failure } = options;
   const fragment = location.hash;
+  const hasLeft = () => location.hash !== fragment;
   if (!isQuiet) showLoadingPrompt();
   const end = () => {
     if (!isQuiet) hideLoadingPrompt();
     endingPopup?.close();
   };
   try {
-    return await request().finally(end);
+    const answer = await request().finally(end);
+    return isForPage && hasLeft() ? undefined : answer;
   } catch (error) {
     const errorResponse = error as FailedResponse;
-    const goesBack = failure.goesBack && location.hash === fragment; // else the user has left by now
+    if (isForPage && hasLeft()) return undefined;
+    const goesBack = failure.goesBack && !hasLeft();
     if (errorResponse.status !== 401) await tellFailure({ errorResponse, ...failure, goesBack });
     else if (isAskedOnce) application.Authenticator.authenticate(afterLogin);
     else if (await renewSession()) return ask(request, options);

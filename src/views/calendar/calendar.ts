@@ -175,6 +175,7 @@ export class CalendarView extends BaseCalendarView {
     const answer = await ask(() => offers.fetch({ data: this.#employee }), {
       objectName: OBJECT_NAME,
       whatHappened: 'An error occurred while fetching opportunities.',
+      isForPage: true,
     });
     if (!answer || employeeNo !== this.employeeNo) return false;
     this.opportunityCollection = offers;

@@ -90,6 +90,7 @@ async function allowedActions({ model, config, SecurityCheckAssignments }: MenuT
     objectName: place,
     data: `SJA: ${model.id}`,
     whatHappened: `An error occurred while Assignment Security Check(${place}).`,
+    isForPage: true,
   });
   if (isAllowed === undefined) return undefined;
   report('showContextMenu', isAllowed ? 'securityCheckPassed' : 'securityCheckFailed');

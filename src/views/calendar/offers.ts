@@ -23,7 +23,10 @@ interface OfferFailure {
 
 /** The offer that stands behind an assignment of that employee. */
 export const findOffer = (sja: SJAModel, employeeNo: number | null, failure: OfferFailure) =>
-  ask(() => callService('GET', path`opportunity/${sja.id}/${employeeNo}`) as Promise<Offer>, failure);
+  ask(() => callService('GET', path`opportunity/${sja.id}/${employeeNo}`) as Promise<Offer>, {
+    ...failure,
+    isForPage: true,
+  });
 
 /** Only the manager can set the date that the offer lacks. */
 export function tellUnscheduled() {

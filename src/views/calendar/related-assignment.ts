@@ -14,6 +14,7 @@ const failure = (sja: SJAModel, objectName: string) => ({
   objectName,
   data: `SJA: ${sja.id}`,
   whatHappened: 'An error occurred while opening call report.',
+  isForPage: true,
 });
 
 /** Asks which assignment presents an incremental task: that is where it is worked. */
@@ -49,6 +50,7 @@ export async function fetchRelatedAssignment(sja: SJAModel) {
     objectName: 'Assignment (getViewData)',
     data: `SJA: ${sja.id}`,
     whatHappened: 'An error occurred while fetching Assignment.',
+    isForPage: true,
     goesBack: true,
   });
   return answer ? related : undefined;

@@ -122,6 +122,19 @@ test.each([
   expect(openText().includes('Call Report')).toBe(isOffered);
 });
 
+test('an answer for a page that was left meanwhile leads nowhere', async () => {
+  const replies = [true, task];
+  answer.mockImplementation(async () => {
+    history.replaceState(null, '', `#elsewhere${replies.length}`);
+    return replies.shift();
+  });
+  tapText(listOf(work, { SecurityCheckAssignments: true }));
+  await turn();
+  tapIcon(listOf({ ...work, IsIncrementalTask: true }));
+  await turn();
+  expect([replies, popups.open, navigate.mock.calls]).toEqual([[], undefined, []]);
+});
+
 test('the end of a selection is no tap', async () => {
   const list = listOf(work);
   const text = list.el.querySelector('.tccContent') as HTMLElement;
