@@ -17,6 +17,9 @@ export function chooseFile(accept: string, capture?: 'environment'): Promise<Fil
   });
 }
 
+/** What a browser lets the user choose as a photo; the web service judges the file. */
+export const choosePhoto = () => chooseFile('image/jpeg,image/heic,image/heif');
+
 /** A chosen file as an address that an image element can show. */
 export function readAsDataUrl(file: Blob): Promise<string> {
   return new Promise((resolve, reject) => {

@@ -1,4 +1,4 @@
-import { chooseFile } from '../../device/chosen-files';
+import { choosePhoto } from '../../device/chosen-files';
 import type { Address } from '../../device/files';
 import { isApp } from '../../device/platform';
 import { MLKit } from '../../device/plugins';
@@ -19,8 +19,6 @@ import { getCameraPhoto, getGalleryPhoto, type PhotoCaptureOptions } from '../..
 /** Text needs large photos to be read. */
 const AssemblyPhotoCapturePixels = 2000;
 const DEFAULT_PIXELS = 1200;
-/** What a browser lets the user choose; the web service judges the file. */
-const PHOTO_TYPES = 'image/jpeg,image/heic,image/heif';
 
 /** Each kind of photo has a folder of its name among the application's data. */
 export type AssemblyPhotoKind = 'SerialNumber' | 'KeyRecPO';
@@ -40,7 +38,7 @@ export async function takePhoto(kind: AssemblyPhotoKind, key: string, source: Ph
 }
 
 async function chooseFormData(key: string) {
-  const file = await chooseFile(PHOTO_TYPES);
+  const file = await choosePhoto();
   if (!file) return undefined;
   const form = new FormData();
   form.set(`image_${key}`, file);

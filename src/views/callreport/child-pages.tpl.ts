@@ -1,7 +1,7 @@
 import { html, nothing } from 'lit-html';
 import { ifDefined } from 'lit-html/directives/if-defined.js';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { format } from '../../services/format';
+import { doneOfAll } from '../common/done-of-all';
 import { type IconName, icon } from '../common/icon';
 import { getAssemblyCountLabel } from './assembly';
 import type { CallReportView } from './callreport';
@@ -18,11 +18,7 @@ import { type Control, type Disabled, hasQuestions } from './control-states';
 
 const counted = (text: string, count: unknown) => html`${text} <span class="count">(${count})</span>`;
 
-/** How much of it is done; in red while something is missing. */
-function progress(text: string, done: number, all: number) {
-  const ofAll = format(LocalizedStrings.MobileClient_Views.CallreportView_AssemblyCountLabel_Text, '', '', all);
-  return counted(text, html`<span class=${done < all ? 'error' : ''}>${done}</span>${ofAll}`);
-}
+const progress = (text: string, done: number, all: number) => counted(text, doneOfAll(done, all));
 
 interface Row {
   id: string;

@@ -3,7 +3,8 @@ import { isApp } from '../../device/platform';
 import { BLANK_PHOTO } from '../../models/answer';
 import type { CardTransactionModel } from '../../models/card-transactions';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { FormatDate, FormatTime, format, toCurrency } from '../../services/format';
+import { FormatDate, FormatTime, toCurrency } from '../../services/format';
+import { doneOfAll } from '../common/done-of-all';
 import { type IconName, icon } from '../common/icon';
 import type { CardManagementPage } from './cardmanagement';
 import {
@@ -60,17 +61,10 @@ function row(page: CardManagementPage, transaction: CardTransactionModel) {
     </li>`;
 }
 
-/** How many receipts there are, in red while some are missing. */
+/** How many receipts there are. */
 function count({ cardTransactions }: CardManagementPage) {
-  const { HasTransactions, IsMissingReceipts, ReceiptCount, TransactionCount } = cardTransactions.getReceiptInfo();
-  if (!HasTransactions) return nothing;
-  const ofAll = format(
-    LocalizedStrings.MobileClient_Views.CallreportView_AssemblyCountLabel_Text,
-    '',
-    '',
-    TransactionCount,
-  );
-  return html`(<span class=${IsMissingReceipts ? 'error' : ''}>${ReceiptCount}</span>${ofAll})`;
+  const { HasTransactions, ReceiptCount, TransactionCount } = cardTransactions.getReceiptInfo();
+  return HasTransactions ? html`(${doneOfAll(ReceiptCount, TransactionCount)})` : nothing;
 }
 
 function table(page: CardManagementPage) {

@@ -1,4 +1,4 @@
-import { chooseFile, readAsDataUrl } from '../../device/chosen-files';
+import { choosePhoto, readAsDataUrl } from '../../device/chosen-files';
 import { type Address, toImageSource } from '../../device/files';
 import { isApp } from '../../device/platform';
 import { path, withQuery } from '../../lib/address';
@@ -20,8 +20,6 @@ import type { CardManagementPage } from './cardmanagement';
 import { ReceiptPhotoDialog } from './receiptphoto-dialog';
 import { updateModel } from './recovery';
 
-/** What a browser lets the user choose; the web service judges the file. */
-const PHOTO_TYPES = 'image/jpeg,image/heic,image/heif';
 const CAPTURE: PhotoCaptureOptions = { targetType: 'CardTransaction', path: 'CardTransaction', quality: 100 };
 const NO_RECEIPT = { ReceiptPhotoNo: null, ReceiptPhotoFilePath: null, HasPhoto: false };
 
@@ -56,7 +54,7 @@ export async function takeReceiptPhoto(transaction: CardTransactionModel, source
 }
 
 async function pickReceipt(transaction: CardTransactionModel) {
-  const file = await chooseFile(PHOTO_TYPES);
+  const file = await choosePhoto();
   if (!file) return;
   const form = new FormData();
   form.set(fieldOf(transaction), file);
