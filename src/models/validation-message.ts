@@ -31,6 +31,8 @@ export interface ValidationMessage {
   IsJustificationRequirement?: boolean;
   /** Raised on the device, not by the web service. */
   IsLocalJustificationRequirement?: boolean;
+  /** Tells of an upload from offline work that the next way online tries again by itself. */
+  IsTriedAgain?: boolean;
   JustificationType?: string;
 }
 

@@ -73,7 +73,7 @@ export async function tellFailedPhotos(report: CallReportModel, kinds = EVERY_KI
     const part = kind === 'Survey' && report.get('SavingAnswers') === true ? 'SurveyIsBeingSaved' : undefined;
     for (const { text, assignment } of warnings) {
       const holder = assignment ?? savedAssignment(report);
-      await addFindings(holder && [report, holder], [warningMessage(undefined, text)], part);
+      await addFindings(holder && [report, holder], [{ ...warningMessage(undefined, text), IsTriedAgain: true }], part);
     }
   }
 }

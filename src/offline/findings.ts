@@ -1,3 +1,4 @@
+import type { FailedResponse } from '../lib/http';
 import { escapeMarkup } from '../lib/markup';
 import type { SJAModel } from '../models/assignment';
 import type { CallReportModel } from '../models/callreport';
@@ -5,7 +6,7 @@ import type { ValidationMessage } from '../models/validation-message';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { reportErrorEx } from '../services/error-log';
 import { MessageBox } from '../services/message-box';
-import { type ErrorResponse, extractServerErrorMessageText } from '../services/server-errors';
+import { extractServerErrorMessageText } from '../services/server-errors';
 import { isTimeout } from './attempts';
 
 /** The assignment that an upload belongs to; none when its call report is no longer on the device. */
@@ -18,6 +19,8 @@ export interface UploadFailure {
   whatHappened: string;
   /** Marks on the assignment what failed. */
   part?: FailedPart;
+  /** Nothing is left that could be sent again. */
+  isFinal?: boolean;
 }
 
 /** Keeps what is known by now, so that a later switch sends only the rest; a full store stops no upload. */
@@ -45,15 +48,21 @@ export async function addFindings(holder: Holder, findings: ValidationMessage[],
 }
 
 /** Records a failed upload; the others go on. */
-export async function addValidationErrorOrWarningMsg(holder: Holder, failure: UploadFailure, response: ErrorResponse) {
-  const { objectName, whatHappened, part } = failure;
+export async function addValidationErrorOrWarningMsg(holder: Holder, failure: UploadFailure, response: FailedResponse) {
+  response.forbiddenResponseHandled = true; // the page for refusals would hide what else is found
+  const { objectName, whatHappened, part, isFinal } = failure;
   const { headerText, messageText } = extractServerErrorMessageText(response);
+  const reason = response.headers?.get('reasonforforbidden') ?? messageText;
   const subject = objectName === 'CallReport' ? 'Call Report' : `${objectName} associated with this Call Report`;
   const Message =
     `The ${subject} failed to upload with the error message below. Please verify your internet connection or make ` +
-    `any necessary changes to the Call Report before trying again.<br/><br/>${headerText}<br/>${escapeMarkup(messageText)}`;
+    `any necessary changes to the Call Report before trying again.<br/><br/>${headerText}<br/>${escapeMarkup(reason)}`;
   const { status, statusText } = response;
   const fault = status === undefined ? response : { number: status, description: statusText };
   reportErrorEx(fault, objectName, '', whatHappened);
-  await addFindings(holder, [{ IsError: !isTimeout(response), IsWarning: true, Message }], part);
+  await addFindings(
+    holder,
+    [{ IsError: !isTimeout(response), IsWarning: true, Message, IsTriedAgain: !isFinal }],
+    part,
+  );
 }

@@ -245,7 +245,6 @@ test.each<[string, object, string, () => unknown, number, object]>([
     { PK: 2, ValidationMessages: [message('The Call Report failed')] },
   ],
   ['a forbidden visit', visit(), 'PUT callreports/12', fail(403), 1, { PK: 2, ValidationMessages: [message('403')] }],
-  ['an outdated client', visit(), 'PUT callreports/12', fail(470), 1, { PK: 2, ValidationMessages: [message('470')] }],
   [
     'a visit without an answer',
     visit(),
@@ -262,22 +261,37 @@ test.each<[string, object, string, () => unknown, number, object]>([
     3,
     { PK: 3, ValidationMessages: [message('The AssemblyItems')] },
   ],
-])('%s: told on the assignment, and kept', async (_case, report, line, answer, attempts, assignment) => {
-  const { StoreJobNo } = report as { StoreJobNo: number };
-  await store.reports(report as { StoreJobNo: number });
-  prepare(line, answer);
-  expect((await toggle()).end).toEqual(['synccomplete', false]);
-  expect(sent.filter(each => each === line)).toHaveLength(attempts);
-  const kept = await stored(StoreJobNo);
-  const marksOf = ({ IsDirty, SavingAnswers, AssemblyItemsIsDirty }: Record<string, unknown>) => [
-    IsDirty,
-    SavingAnswers,
-    AssemblyItemsIsDirty,
-  ];
-  expect(marksOf(kept)).toEqual(marksOf(report as Record<string, unknown>));
-  expect(kept).toMatchObject({ ResolutionRequired: true });
-  expect(kept.Assignments).toContainEqual(expect.objectContaining(assignment));
-  expect(clearOfflineData).not.toHaveBeenCalled();
+])(
+  '%s: told on the assignment, and kept for the next way online',
+  async (name, report, line, answer, attempts, assignment) => {
+    const { StoreJobNo } = report as { StoreJobNo: number };
+    await store.reports(report as { StoreJobNo: number });
+    prepare(line, answer);
+    expect((await toggle()).end).toEqual(['synccomplete', false]);
+    expect(sent.filter(each => each === line)).toHaveLength(attempts);
+    const kept = await stored(StoreJobNo);
+    const marksOf = ({ IsDirty, SavingAnswers, AssemblyItemsIsDirty }: Record<string, unknown>) => [
+      IsDirty,
+      SavingAnswers,
+      AssemblyItemsIsDirty,
+    ];
+    expect(marksOf(kept)).toEqual(marksOf(report as Record<string, unknown>));
+    expect(kept).toMatchObject({ ResolutionRequired: true });
+    expect(kept.Assignments).toContainEqual(expect.objectContaining(assignment));
+    expect(clearOfflineData).not.toHaveBeenCalled();
+
+    prepare(line, () => undefined);
+    const isForTheUser = name === 'answers refused';
+    expect((await toggle()).end).toEqual(['synccomplete', !isForTheUser]);
+    expect(await stored(StoreJobNo)).toMatchObject({ ResolutionRequired: isForTheUser });
+  },
+);
+
+test('an outdated client ends the switch, and nothing else', async () => {
+  await store.reports(visit());
+  prepare('PUT callreports/12', fail(470));
+  expect((await toggle()).end).toEqual(['syncerror']);
+  expect(await stored()).toMatchObject(visit());
 });
 
 test('each assignment is told its own findings, and stays marked until all are accepted', async () => {

@@ -1,4 +1,4 @@
-import { CallReportCollection } from '../models/callreport';
+import { CallReportCollection, type CallReportModel } from '../models/callreport';
 import { EvidenceCollection } from '../models/evidence';
 import { SignatureCollection } from '../models/signature';
 import { LocalizedStrings } from '../nls/localized-strings';
@@ -7,20 +7,23 @@ import { reportErrorsFromLocalStorage } from '../services/error-log';
 import { MessageBox } from '../services/message-box';
 import { clearOfflineData } from './clear-offline-data';
 import { tellFailedPhotos } from './failed-photos';
+import { write } from './findings';
 import { isOwnWork, requireOwnWork } from './own-work';
 import { PunchPoll } from './punch-poll';
 import { listUploads, type OfflineWork } from './send-list';
 import { orEnd, type RunQueue, type Tell } from './switch-step';
 import { checkFailedEvidence } from './upload-evidence';
 
-/** Findings and the mark that tells of them go together; one without the other could never be resolved. */
-function alignFindings(localCRs: CallReportCollection) {
-  for (const report of localCRs) {
-    if (report.get('ResolutionRequired') !== true) {
-      for (const assignment of report.get('Assignments') ?? []) assignment.unset('ValidationMessages');
-    }
-    report.refreshResolutionRequired();
+/** What failed is tried again, so only findings that need the user hold their call report back. */
+async function forgetFailures(report: CallReportModel) {
+  const wasHeldBack = report.get('ResolutionRequired') === true;
+  for (const assignment of report.get('Assignments') ?? []) {
+    const findings = assignment.get('ValidationMessages')?.filter(({ IsTriedAgain }) => wasHeldBack && !IsTriedAgain);
+    if (findings?.length) assignment.set('ValidationMessages', findings);
+    else assignment.unset('ValidationMessages');
   }
+  report.refreshResolutionRequired();
+  if (wasHeldBack) await write(report);
 }
 
 async function readOfflineWork(): Promise<OfflineWork> {
@@ -34,7 +37,7 @@ async function readOfflineWork(): Promise<OfflineWork> {
     objectName: 'Call Reports',
     whatHappened: 'An error occurred while fetching local Callreports Offline.',
   });
-  alignFindings(localCRs);
+  for (const report of localCRs) await forgetFailures(report);
   const evidence = new EvidenceCollection([], { online: false });
   await orEnd(evidence.fetch(), {
     objectName: 'Evidence',

@@ -28,10 +28,10 @@ interface Attempt {
   retriesAlways?: boolean;
 }
 
-/** Asks for another attempt, or tells the failure on its assignment; without a session the switch is over. */
+/** Asks for another attempt, or tells the failure on its assignment; a lost session or an outdated client ends the switch. */
 export async function retryOrTell(error: unknown, failure: UploadFailure, { item, holder, retriesAlways }: Attempt) {
   const response = error as FailedResponse;
-  if (response.status === 401) throw error;
+  if (response.status === 401 || response.status === 470) throw error; // these have pages of their own
   if ((retriesAlways || isTimeout(response)) && mayRetry(item)) return AGAIN;
   return addValidationErrorOrWarningMsg(holder, failure, response);
 }

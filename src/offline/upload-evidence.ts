@@ -77,7 +77,10 @@ async function checkAssignment(localCRs: CallReportCollection, failed: EvidenceM
     for (const evidence of failed.filter(each => isAmong(stored, each))) await forget(evidence);
     const text = LocalizedStrings.MobileClient_Views.SyncEngine_Evidence_FailedUpload_Message;
     const missing = failed.filter(each => !isAmong(stored, each));
-    const warnings = missing.map(each => warningMessage(undefined, format(text, escapeMarkup(nameOf(each)))));
+    const warnings = missing.map(each => ({
+      ...warningMessage(undefined, format(text, escapeMarkup(nameOf(each)))),
+      IsTriedAgain: true,
+    }));
     if (warnings.length) await addFindings(holder, warnings, CHECK_FAILED.part);
   } catch (error) {
     const response = error as FailedResponse;

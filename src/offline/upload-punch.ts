@@ -41,7 +41,7 @@ export async function putNextPunch(localCRs: CallReportCollection, punch: PunchM
     const { SaveSucceeded, ValidationMessages: findings } = await send(punch);
     if (SaveSucceeded !== false) await join(holder, punch);
     else if (findings?.length) await addFindings(holder, findings);
-    else await addValidationErrorOrWarningMsg(holder, PUNCH_FAILED, refusal());
+    else await addValidationErrorOrWarningMsg(holder, { ...PUNCH_FAILED, isFinal: true }, refusal());
     PunchPoll.pop(punch);
   } catch (error) {
     return retryOrTell(error, PUNCH_FAILED, { item: punch, holder });
