@@ -50,7 +50,9 @@ test('a work order goes from its last serial number to the retailer, through the
   expect((await service.sent('assemblyphoto/5025')).map(({ status }) => status)).toEqual([200]);
 
   await page.getByRole('button', { name: "Store Manager's Signature" }).click();
-  for (const item of await page.locator('.approve').all()) await item.click();
+  const approvals = page.locator('.approve');
+  await expect(approvals).toHaveCount(3);
+  for (const approval of await approvals.all()) await approval.click();
   const pad = page.getByRole('img', { name: 'Signature:' });
   await pad.click({ position: { x: 40, y: 40 } });
   await page.getByLabel('First Name:').fill('Greta');
