@@ -35,12 +35,14 @@ export class FailedResponse extends Error {
 /** Raises "failed"(response) for every failed request, after the sender's own handling has run. */
 export const failures = new Emitter();
 
+export const announceFailure = (failure: FailedResponse) => setTimeout(() => failures.trigger('failed', failure));
+
 const HIDDEN_PARTS = /([?&]sessionID=)[^&]*/gi;
 
 function fail(...parts: ConstructorParameters<typeof FailedResponse>): never {
   const [status, statusText, address = '', ...rest] = parts;
   const failure = new FailedResponse(status, statusText, address.replace(HIDDEN_PARTS, '$1'), ...rest);
-  setTimeout(() => failures.trigger('failed', failure));
+  announceFailure(failure);
   throw failure;
 }
 
@@ -81,7 +83,7 @@ export async function send(method: Method, address: string, options: SendOptions
     if (response.ok && answer === 'text') return text;
     const json = parseJson(text);
     if (response.ok && json) return json.value;
-    const statusText = response.ok ? 'parsererror' : response.statusText;
+    const statusText = response.ok ? 'parsererror' : response.statusText || 'error'; // HTTP/2 names no reason
     fail(response.status, statusText, target, json?.value, response.headers);
   } catch (error) {
     if (error instanceof FailedResponse) throw error;

@@ -1,5 +1,6 @@
 import { download, type TransferError } from '../device/file-transfer';
 import { type Address, dir, joinAddress } from '../device/files';
+import { announceFailure, FailedResponse } from '../lib/http';
 import { hideLoadingPrompt, showLoadingPrompt } from './loading-prompt';
 import { displayServerError, type ServerErrorOptions } from './server-errors';
 import { renewSession, sessionHeader } from './session';
@@ -19,6 +20,10 @@ export async function fetchFile(
       if (!(await renewSession())) return undefined;
       showLoadingPrompt();
       return fetchFile(address, target, failure);
+    }
+    if (status === 470) {
+      announceFailure(new FailedResponse(status, statusText, address)); // the device itself tells nobody
+      return undefined;
     }
     await displayServerError({
       errorResponse: { status, statusText, isTransfer: true },

@@ -37,7 +37,6 @@ export interface PhotoUpload {
 
 /** A file that is not stored; `details` tell a device's transfer for the log. */
 export class PhotoUploadFailure extends FailedResponse {
-  readonly isTransfer = true;
   details = '';
 }
 

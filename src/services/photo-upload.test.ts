@@ -2,6 +2,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { upload } from '../device/file-transfer';
 import { clock } from '../lib/clock';
 import { connection } from '../lib/connection';
+import { failures } from '../lib/http';
 import { AppModel } from '../models/app';
 import { loadLocalizedStrings } from '../nls/localized-strings';
 import { reportAppActionLog } from './app-action-log';
@@ -101,6 +102,14 @@ test('a browser posts the chosen file as a form; a refusal leaves the page', asy
   expect([...form.keys()]).toEqual(['caption_7_12|3', 'image_7_12|3']);
   expect(await uploadPhoto(chosen)).toBeUndefined();
   expect(refused).toHaveBeenCalledWith('Not yours');
+});
+
+test.each([403, 470])('a device whose photo is answered with %i is led to the page that says so', async status => {
+  const heard = vi.fn();
+  failures.once('failed', heard);
+  vi.mocked(upload).mockRejectedValueOnce({ http_status: status, exception: 'refused', target: photo.postbackurl });
+  expect(await uploadPhoto(photo)).toBeUndefined();
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith(expect.objectContaining({ status })));
 });
 
 test('a user who has waited long enough may give up', async () => {

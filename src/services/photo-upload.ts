@@ -1,14 +1,16 @@
-import type { FailedResponse } from '../lib/http';
+import { announceFailure, type FailedResponse } from '../lib/http';
 import { EventDispatcher } from './event-dispatcher';
 import { readPhotoReply } from './photo-reply';
 import { type PhotoUpload, PhotoUploadFailure, sendPhoto } from './photo-transfer';
+import { hasOwnPage } from './server-errors';
 import { renewSession } from './session';
 
-/** A browser learns of a refusal from the reply, a device from the status, of which nobody else hears. */
-function replyOf(error: FailedResponse) {
-  const isRefused = error.status === 401 || (error.status === 403 && error instanceof PhotoUploadFailure);
-  if (isRefused) return { ...readPhotoReply(''), code: error.status };
-  throw error;
+/** A refusal and an outdated client have pages of their own; of a device's transfer nobody else hears. */
+function answerFailure(error: FailedResponse) {
+  if (error.status === 401) return { ...readPhotoReply(''), code: 401 };
+  if (!hasOwnPage(error)) throw error;
+  if (error instanceof PhotoUploadFailure) announceFailure(error);
+  return undefined;
 }
 
 /**
@@ -18,7 +20,7 @@ function replyOf(error: FailedResponse) {
 export async function uploadPhoto(photo: PhotoUpload): Promise<{ photoNo: number } | undefined> {
   if (!photo.photo) return undefined; // nothing was taken
   const { photoAnswerIdentifier, answeredAs, isNumbered = true, postbackurl } = photo;
-  const reply = await sendPhoto(photo).catch(replyOf);
+  const reply = await sendPhoto(photo).catch(answerFailure);
   if (!reply) return undefined;
   const { code, errorMessage: ErrorMessage, isSaved, numbers } = reply;
   if (code === 401) return (await renewSession()) ? uploadPhoto(photo) : undefined;

@@ -64,6 +64,12 @@ test('a report tells what failed, and why', async () => {
   ]);
 });
 
+test('a fault that fails several requests at once is told once', async () => {
+  await Promise.all(['Calendar', 'Locks'].map(objectName => displayServerError({ ...response(0), objectName })));
+  expect(MessageBox.tell).toHaveBeenCalledOnce();
+  expect(reportErrorEx).toHaveBeenCalledTimes(2);
+});
+
 test.each([403, 470])('%i has a page of its own', async status => {
   expect(await displayServerError(response(status))).toBe(false);
   expect([MessageBox.tell, reportErrorEx].map(each => vi.mocked(each).mock.calls.length)).toEqual([0, 0]);

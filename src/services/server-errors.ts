@@ -65,6 +65,23 @@ function describe(errorResponse?: ErrorResponse) {
   return { headerText: CommunicationError_Text, messageText: NoInternetConnection };
 }
 
+const told = new Map<string, Promise<unknown>>();
+
+/** One fault may fail all that is under way: the user reads of it once, though above the popup that it concerns. */
+function tellOnce(
+  header: string,
+  reason: string,
+  text: string,
+  { parentPopup, showParentAfterOK }: ServerErrorOptions,
+) {
+  const key = header + reason;
+  const open = told.get(key);
+  if (open && !parentPopup) return open;
+  const closed = MessageBox.tell(header, text, { parentPopup, ShowParentAfterOk: showParentAfterOK });
+  told.set(key, closed);
+  return closed.finally(() => told.delete(key));
+}
+
 /** Shows and reports a failed request; true once the user has closed the box, false when no box is shown. */
 export async function displayServerError(options: ServerErrorOptions): Promise<boolean> {
   const { errorResponse, header, message, objectName, data, whatHappened, whatNext } = options;
@@ -74,27 +91,20 @@ export async function displayServerError(options: ServerErrorOptions): Promise<b
 
   const texts = LocalizedStrings.MobileClient_Main;
   const { headerText, messageText } = describe(errorResponse);
-  const sentences = [
-    message ? `${texts.Alert_Message} ${escapeMarkup(withoutFullStop(message))}.` : escapeMarkup(messageText),
-    objectName && `${texts.Alert_ObjectName} ${escapeMarkup(objectName)}.`,
-    texts.Error_DefaultResponse,
-  ];
-  await MessageBox.tell(header || headerText, sentences.filter(Boolean).join(' '), {
-    parentPopup: options.parentPopup,
-    ShowParentAfterOk: options.showParentAfterOK,
-  });
+  const reason = message
+    ? `${texts.Alert_Message} ${escapeMarkup(withoutFullStop(message))}.`
+    : escapeMarkup(messageText);
+  const item = objectName && `${texts.Alert_ObjectName} ${escapeMarkup(objectName)}.`;
+  const text = [reason, item, texts.Error_DefaultResponse].filter(Boolean).join(' ');
+  await tellOnce(header || headerText, reason, text, options);
   return true;
 }
 
 /** Shows why the web service refused; true once the user has closed the box. */
-export async function displayAuthorizationError({
-  header = '',
-  message = '',
-  parentPopup,
-  showParentAfterOK,
-}: ServerErrorOptions): Promise<boolean> {
+export async function displayAuthorizationError(options: ServerErrorOptions): Promise<boolean> {
   if (IsPrivateMode()) return false;
+  const { header = '', message = '' } = options;
   const text = `${escapeMarkup(withoutFullStop(message))}. ${LocalizedStrings.MobileClient_Main.Error_AuthorizationResponse}`;
-  await MessageBox.tell(header, text, { parentPopup, ShowParentAfterOk: showParentAfterOK });
+  await tellOnce(header, text, text, options);
   return true;
 }

@@ -21,7 +21,7 @@ export function listenForRefusals(shell: Shell) {
   const forbiddenResponseHandler = async (reasonForForbidden?: string | null) => {
     if (reasonForForbidden) {
       const header = LocalizedStrings.MobileClient_Main.Authorization_Title;
-      const parentPopup = popups.open; // behind it the message would wait, and the user with it
+      const parentPopup = popups.open?.isMessage ? undefined : popups.open; // behind a form the user would wait for ever
       const options = { header, message: reasonForForbidden, parentPopup, showParentAfterOK: true };
       const isShown = await displayAuthorizationError(options);
       if (!isShown) return;
