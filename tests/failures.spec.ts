@@ -47,12 +47,16 @@ for (const { name, answer, text, lands } of [
   });
 }
 
-test('without a connection the box says so', async ({ page, context }) => {
+test('without a connection the box says so once, and leaves the page that is there', async ({ page, context }) => {
   await context.setOffline(true);
   await visit(page, `inbox/${MESSAGE}`);
   await expect(box(page)).toContainText('No Internet connection was found.');
-  await context.setOffline(false);
   await box(page).getByRole('button', { name: 'OK' }).click();
+  await expect(page).toHaveURL(/#inbox$/);
+  await page.waitForTimeout(500);
+  await expect(box(page)).toHaveCount(0);
+  await expect(page.getByText('New plan for the cold shelf')).toBeVisible();
+  await context.setOffline(false);
   await visit(page, `inbox/${MESSAGE}`);
   await expect(page.getByRole('heading', { name: 'New plan for the cold shelf' })).toBeVisible();
 });
@@ -67,6 +71,15 @@ test('a server that takes too long is told like one that fails', async ({ page, 
   await expect(box(page)).toContainText('There was a problem contacting the server.');
   await box(page).getByRole('button', { name: 'OK' }).click();
   await expect(page).toHaveURL(/#inbox$/);
+});
+
+test('whoever turns back from a slow page need not wait for it', async ({ page, service }) => {
+  await service.prepare({ path: `message/${MESSAGE}`, delayMs: 3000 });
+  await visit(page, `inbox/${MESSAGE}`);
+  await expect(page.locator('.loading-prompt')).toBeVisible();
+  await page.goBack();
+  await expect(page.locator('.loading-prompt')).toHaveCount(0);
+  await expect(page.getByText('New plan for the cold shelf')).toBeVisible();
 });
 
 test('a page that is long in coming does not cover the one opened since', async ({ page }) => {

@@ -13,6 +13,15 @@ test('a wrong password is told, the right one leads to the calendar, and Back do
   await expect(page.locator('.login')).toHaveCount(0);
 });
 
+test('a first page that cannot be loaded leaves the menu, which leads there again', async ({ page, service }) => {
+  await page.goto('/');
+  await service.prepare({ path: 'allowedtosee', status: 500 });
+  await logIn(page);
+  await box(page).getByRole('button', { name: 'OK' }).click();
+  await box(page).getByRole('link', { name: 'My Calendar' }).click();
+  await expect(page.getByRole('heading', { name: 'My Calendar' })).toBeVisible();
+});
+
 test('without the right a page is refused, and Back returns to the one before', async ({ page }) => {
   await page.route('**/auth/', async route => {
     const response = await route.fetch();

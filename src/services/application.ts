@@ -25,6 +25,8 @@ export interface FramedPage extends Page {
   headerConfig?: HeaderConfig;
   /** The menu cannot be opened here. */
   panelDisabled?: boolean;
+  /** Asks who the user is, in front of whatever is asked for. */
+  isLogin?: boolean;
   /** Where a refusal with a reason leads, instead of the page that says so. */
   forbiddenHandlerAction?: 'GoBack';
 }

@@ -14,4 +14,10 @@ export const BusyIndicator = {
     running -= 1;
     if (running === 0) hideLoadingPrompt();
   },
+
+  /** The user has gone on, and waits for none of it. */
+  forget() {
+    running = 0;
+    hideLoadingPrompt();
+  },
 };

@@ -1,6 +1,7 @@
 import { exitApp, onBackButton, type RestoredCapture } from '../device/lifecycle';
 import { IsPrivateMode } from '../device/platform';
 import { clock } from '../lib/clock';
+import { dismissOpenDialog } from '../lib/dialog';
 import { FailedResponse } from '../lib/http';
 import { Router } from '../lib/router';
 import { AppModel } from '../models/app';
@@ -13,13 +14,15 @@ import { UserModel } from '../models/user';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { ActionLevel, reportAppActionLog } from '../services/app-action-log';
 import { application, type FramedPage, type Shell } from '../services/application';
+import { BusyIndicator } from '../services/busy-indicator';
 import { reportErrorEx } from '../services/error-log';
 import { MessageBox } from '../services/message-box';
 import type { PendingPhotoCapture } from '../services/photos';
 import { pages } from '../services/screen';
+import { openMenu } from '../views/shell/menu';
 import { frame } from './frame';
 import { handle, whenHandled } from './handlers';
-import { showInvalidLocation } from './handlers/launch';
+import { launchPage, showInvalidLocation } from './handlers/launch';
 import { HistoryLog } from './history-log';
 import { loginState, pendingOnLoginChecks, processOnLoginChecks } from './login-checks';
 import { logout } from './logout';
@@ -43,6 +46,9 @@ const reportedNames: Partial<Record<RouteHandlerName, string>> = {
 
 const LONGEST_STEP_MS = 300;
 
+/** Whether the entry before is the client's own; an older browser tells only that there is one. */
+const canGoBack = () => window.navigation?.canGoBack ?? history.length > 1;
+
 export interface AppRouterOptions {
   /** A photo that the device has delivered since the start. */
   takePendingResult?(): RestoredCapture | undefined;
@@ -65,6 +71,10 @@ export class AppRouter implements Shell {
   #requested = '';
   #openedRoutes = 0;
   #isGoingBack = false;
+  /** Where the page on screen was shown. */
+  #shownAt = '';
+  /** Another page has been asked for since. */
+  #isAwaitingPage = false;
 
   readonly #router = new Router({
     routes: routes.map(([pattern, name]) => [pattern, (...args) => void this.#open(pattern, name, args)]),
@@ -102,6 +112,7 @@ export class AppRouter implements Shell {
 
   /** Hardware back: leaves the application from its first pages, after a question where work may go on. */
   async #leaveOrGoBack() {
+    if (dismissOpenDialog()) return;
     const isFirstPage =
       location.hash === '#calendar' || (location.hash === '#inbox' && !UserModel.HasPermission('SL_View_MyCalendar'));
     if (location.hash === '' || location.hash === '#login') return exitApp();
@@ -113,7 +124,7 @@ export class AppRouter implements Shell {
   }
 
   start() {
-    this.#router.start();
+    if (!this.#router.start()) this.goHome();
   }
 
   navigate(fragment: string, options: { trigger?: boolean; replace?: boolean } = {}) {
@@ -123,13 +134,21 @@ export class AppRouter implements Shell {
   /** One step, however quickly the user taps: a second one would leave the page behind as well. */
   back() {
     if (this.#isGoingBack) return;
+    if (!canGoBack()) return this.#startOver();
     this.#isGoingBack = true;
     const arrive = () => {
       this.#isGoingBack = false;
     };
     addEventListener('popstate', arrive, { once: true });
-    void clock.wait(LONGEST_STEP_MS).then(arrive); // there may be nothing to go back to
+    void clock.wait(LONGEST_STEP_MS).then(arrive); // the step may end on the same entry
     history.back();
+  }
+
+  /** Nothing lies behind: the first page comes, or the menu alone when it is the page asked for that could not. */
+  #startOver() {
+    if (!this.#isAwaitingPage) return this.goHome();
+    this.navigate('#home', { replace: true }); // so that each entry of the menu leads somewhere
+    void launchPage(this).then(openMenu);
   }
 
   /** Opens the first page anew, also when its fragment is the present one. */
@@ -138,9 +157,19 @@ export class AppRouter implements Shell {
     else this.navigate('#home', { trigger: true, replace: true });
   }
 
+  /** The user turns back from a page that is slow or never came. What agreed to be left has cleared its records. */
+  #isStillShown() {
+    const { currentPageView } = this;
+    const isLasting = currentPageView && !currentPageView.isLogin && !currentPageView.onNavigate;
+    return isLasting && this.#isAwaitingPage && location.hash === this.#shownAt;
+  }
+
   /** A link from outside may hold anything in place of a key. */
   #open(pattern: string, name: RouteHandlerName, args: (string | null)[]) {
     this.#openedRoutes += 1;
+    BusyIndicator.forget();
+    this.#isAwaitingPage = !this.#isStillShown();
+    if (!this.#isAwaitingPage) return;
     return hasValidKeys(pattern, args) ? this.run(name, ...args) : showInvalidLocation(this);
   }
 
@@ -154,7 +183,9 @@ export class AppRouter implements Shell {
       const isRefused = error instanceof FailedResponse && error.status === 401;
       if (!isRefused)
         reportErrorEx(error, name, '', `An error occurred in the ${reportedNames[name] ?? name} function.`);
-      else if (isCurrent()) application.Authenticator.authenticate(() => void this.run(name, ...args));
+      else if (isCurrent()) {
+        application.Authenticator.authenticate(() => isCurrent() && void this.run(name, ...args));
+      }
       if (isCurrent() && isMissingPage(error)) await tellMissingPage(this);
     }
   }
@@ -170,6 +201,8 @@ export class AppRouter implements Shell {
   }
 
   changePage(page: FramedPage, suppressRender = false) {
+    this.#shownAt = location.hash;
+    this.#isAwaitingPage = false;
     try {
       pages.changePage(page, suppressRender);
     } catch (error) {

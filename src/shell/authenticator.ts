@@ -1,8 +1,7 @@
 import { sameKey } from '../lib/address';
-import type { Page } from '../lib/pages';
 import { AppModel } from '../models/app';
 import { AppStateModel } from '../models/appstate';
-import { application, type Reauthentication } from '../services/application';
+import { application, type FramedPage, type Reauthentication } from '../services/application';
 import { reportErrorsFromLocalStorage } from '../services/error-log';
 import { EventDispatcher } from '../services/event-dispatcher';
 import { FormatSystemDate } from '../services/format';
@@ -16,7 +15,7 @@ interface Waiting {
   dropped?(): void;
 }
 
-const isLoginPage = (page?: Page) => Boolean((page as { isLogin?: boolean } | undefined)?.isLogin);
+const isLoginPage = (page?: FramedPage) => page?.isLogin === true;
 
 /** Asks for a login when the session has ended, and brings the user back to the interrupted page. */
 export class Authenticator implements Reauthentication {
@@ -34,8 +33,10 @@ export class Authenticator implements Reauthentication {
     if (retry) this.#waiting.push({ retry, dropped });
     this.#routeName = parseRoute(location.hash);
     AppModel.set('IsEncourageMessageLoaded', null);
-    if (isLoginPage(pages.currentPageView)) return; // what is typed there stays
-    pages.authenticateView ??= pages.currentPageView;
+    const { authenticateView, currentPageView } = pages;
+    if (isLoginPage(currentPageView)) return; // what is typed there stays
+    if (authenticateView !== currentPageView) pages.forgetAuthenticateView(); // the user has gone on without a login
+    pages.authenticateView = currentPageView;
     void application.VUVeruda.run('login', null);
   }
 

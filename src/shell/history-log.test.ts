@@ -2,6 +2,7 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { actAsPhone } from '../device/testing';
 import { openRecordStore } from '../lib/record-store';
 import { AppStateModel } from '../models/appstate';
+import { application } from '../services/application';
 import { HistoryLog } from './history-log';
 
 beforeAll(() => {
@@ -33,6 +34,17 @@ test.each([
   visit(way);
   expect(AppStateModel.get('CurrentView')).toBe(current);
   expect(AppStateModel.get('EditViewHistory')).toBe(passed);
+});
+
+test('work comes back also when its very page was started again', async () => {
+  location.hash = REPORT;
+  AppStateModel.set('CurrentView', REPORT);
+  const navigate = (fragment: string) => history.replaceState(null, '', fragment);
+  Object.assign(application, { VUVeruda: { navigate } });
+  const opened = new Promise(resolve => addEventListener('hashchange', resolve, { once: true }));
+  HistoryLog.loadPreviousRoute();
+  await opened;
+  expect(location.hash).toBe(REPORT);
 });
 
 test('unsaved work is offered once after a start, and never that of the present run', () => {

@@ -74,6 +74,8 @@ export const HistoryLog = {
   /** Rebuilds the way to the page in the browser's history, then opens it. */
   loadPreviousRoute() {
     AppStateModel.unset('AllowPreviousView');
+    // Where the page itself was started again, its fragment has been loaded already.
+    if (HistoryLog.isReturningToLastVisited()) application.VUVeruda.navigate('#home', { replace: true });
     for (const fragment of editViewHistory()) application.VUVeruda.navigate(fragment);
     location.hash = AppStateModel.get('CurrentView');
   },

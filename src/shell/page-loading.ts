@@ -148,7 +148,7 @@ export async function getViewData<Options, Model extends EditableModel, Data>(
   const loaded = await choose(shell, loading);
   if (!shell.isCurrent()) return; // a page opened since must keep its own record
   const page = loaded && (await loading.initView(loaded.model, loaded.data));
-  if (!page) return;
+  if (!page || !shell.isCurrent()) return;
   if (isApp()) ModelListener.initialize(loaded.model, page);
   shell.changePage(page);
 }

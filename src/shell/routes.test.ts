@@ -26,5 +26,9 @@ test.each([
 );
 
 test('a tab has one name', () => {
-  expect(['ASSIGNED', 'opportunities', 'week'].map(validateCalendarTab)).toEqual(['Unscheduled', 'Opportunity', '']);
+  expect(['ASSIGNED', 'opportunities', 'constructor'].map(validateCalendarTab)).toEqual([
+    'Unscheduled',
+    'Opportunity',
+    '',
+  ]);
 });

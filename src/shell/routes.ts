@@ -1,4 +1,5 @@
 import { wholeNumber } from '../lib/address';
+import type { CalendarTab } from '../models/app';
 import { isGranted } from '../models/user';
 
 /** Patterns in the order in which they are tried, each with the handler that it runs. */
@@ -194,15 +195,14 @@ export function parseQueryString<Route extends QueryRoute>(queryString: string |
   return values as QueryValues<Route>;
 }
 
-const CALENDAR_TABS = {
-  schedule: 'Schedule',
-  unscheduled: 'Unscheduled',
-  opportunity: 'Opportunity',
-  overdue: 'Overdue',
-  assigned: 'Unscheduled',
-  opportunities: 'Opportunity',
-} as const;
+const CALENDAR_TABS = new Map<string, CalendarTab>([
+  ['schedule', 'Schedule'],
+  ['unscheduled', 'Unscheduled'],
+  ['opportunity', 'Opportunity'],
+  ['overdue', 'Overdue'],
+  ['assigned', 'Unscheduled'],
+  ['opportunities', 'Opportunity'],
+]);
 
 /** The tab's proper name, or "" for one that does not exist. */
-export const validateCalendarTab = (tab: string) =>
-  CALENDAR_TABS[tab.toLowerCase() as keyof typeof CALENDAR_TABS] ?? '';
+export const validateCalendarTab = (tab: string) => CALENDAR_TABS.get(tab.toLowerCase()) ?? '';

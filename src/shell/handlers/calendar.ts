@@ -13,12 +13,17 @@ import { parseQueryString, type QueryValues, validateCalendarTab } from '../rout
 import { reportHandler } from './common';
 import { checkDownLoadApp } from './download-app';
 
-const SWITCH_TEXTS: Record<string, boolean> = { true: true, '1': true, false: false, '0': false };
+const SWITCH_TEXTS = new Map([
+  ['true', true],
+  ['1', true],
+  ['false', false],
+  ['0', false],
+]);
 
 const toOptions = ({ tab, expandtimesheetsummary = '', ...others }: QueryValues<'calendar'>) => ({
   ...others,
   tab: tab && validateCalendarTab(tab),
-  expandtimesheetsummary: SWITCH_TEXTS[expandtimesheetsummary.toLowerCase()],
+  expandtimesheetsummary: SWITCH_TEXTS.get(expandtimesheetsummary.toLowerCase()),
 });
 
 /** Whether the user may see that employee; undefined when nobody could tell. */
@@ -86,7 +91,7 @@ async function calendar(shell: AppRouter, queryString: string | null) {
     isThirdParty: AppModel.get('isThirdParty'),
   });
   shell.changePage(page);
-  await showNews();
+  if (shell.isCurrent()) await showNews();
 }
 
 async function storecalendar(shell: AppRouter, queryString: string | null) {

@@ -65,6 +65,7 @@ async function openCallReport(shell: AppRouter, crid: string, sjaid: string, fla
       if (!model.getSJAByID(sjaid)) {
         await tellMissingAssignment();
         closeWindow();
+        shell.back(); // where the window stays
         return undefined;
       }
       shell.currentCallReport = model;

@@ -1,6 +1,6 @@
 import { UserModel } from '../../models/user';
 import { application } from '../../services/application';
-import { hideLoadingPrompt } from '../../services/loading-prompt';
+import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
 import { pages } from '../../services/screen';
 import type { AppRouter } from '../app-router';
 import { HistoryLog } from '../history-log';
@@ -26,6 +26,7 @@ async function login(shell: AppRouter, suppressautofocus: string | null) {
 
 async function leave(shell: AppRouter, suppressautofocus: string | null) {
   pages.routeLocker = undefined;
+  showLoadingPrompt();
   await logout();
   hideLoadingPrompt();
   shell.forgetRecords();

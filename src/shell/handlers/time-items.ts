@@ -5,6 +5,7 @@ import type { TimeCollection } from '../../models/time-collection';
 import { TimeOffModel } from '../../models/time-off';
 import { TravelModel } from '../../models/travel';
 import { UserModel } from '../../models/user';
+import { EventDispatcher } from '../../services/event-dispatcher';
 import { load } from '../../services/load';
 import type { AuditData } from '../../views/scheduling/audit-assignment-selection';
 import type { OfferData } from '../../views/scheduling/opportunity';
@@ -73,6 +74,7 @@ async function opportunity(shell: AppRouter, oppid: string) {
     async initView(model: OpportunityModel, data?: OfferData) {
       if (model.get('Response')) {
         await tellAnswered('Accept');
+        EventDispatcher.trigger('timeUpdated'); // the list that led here still offers it
         return void shell.back();
       }
       shell.currentOpportunity = model;

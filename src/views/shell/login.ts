@@ -106,6 +106,7 @@ export class LoginPage extends PageView {
   }
 
   render() {
+    hideLoadingPrompt(); // what still waits on the page before must not cover this one
     this.draw(template(this));
     if (!this.options.suppressautofocus)
       setTimeout(() => this.#field(this.lastUsername ? 'password' : 'username').focus());
@@ -122,7 +123,7 @@ export class LoginPage extends PageView {
 
   togglePassword() {
     this.isPasswordShown = !this.isPasswordShown;
-    this.render();
+    this.draw(template(this));
   }
 
   displayErrorMessage(errorMessage: string) {
@@ -201,9 +202,10 @@ export class LoginPage extends PageView {
   }
 
   #tellFailedRequest({ status, statusText, body }: FailedResponse) {
-    const reason = statusText === 'timeout' ? LocalizedStrings.MobileClient_Main.ServerTimeout : statusText;
-    const text = body?.ErrorMessage || (reason && `${status} - ${reason}`);
-    if (text) this.displayErrorMessage(text);
+    const { ContactingServerError_Text, ServerTimeout } = LocalizedStrings.MobileClient_Main;
+    const isTooLate = statusText === 'timeout';
+    if (status === 0 && !isTooLate) return this.displayErrorMessage(ContactingServerError_Text);
+    this.displayErrorMessage(body?.ErrorMessage || `${status} - ${isTooLate ? ServerTimeout : statusText}`);
   }
 
   async #tellRefusal(reason: number) {

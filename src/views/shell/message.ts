@@ -20,7 +20,8 @@ export class MessageView extends PageView {
   /** The message's row in the inbox. */
   readonly inboxitem: InboxItemModel;
   isLeftUnread = false;
-  #isSaved = false;
+  #mayLeave = false;
+  #hasFailed = false;
   #isSaving = false;
 
   constructor({ model, inboxitem }: { model: MessageModel; inboxitem: InboxItemModel }) {
@@ -44,7 +45,7 @@ export class MessageView extends PageView {
   }
 
   onNavigate(fragment: string) {
-    if (this.#isSaved || REFUSAL_PAGES.includes(fragment)) return true;
+    if (this.#mayLeave || REFUSAL_PAGES.includes(fragment)) return true;
     const wasRead = this.model.get('InboxItem')?.ReadDate;
     if (this.isLeftUnread ? wasRead == null : wasRead) return true;
     if (!this.#isSaving) void this.#save(this.isLeftUnread ? null : FormatOffsetDateTime(), fragment);
@@ -56,22 +57,26 @@ export class MessageView extends PageView {
     showLoadingPrompt();
     try {
       await this.inboxitem.save({ ReadDate });
-      this.#isSaved = true;
+      this.#mayLeave = true;
     } catch (error) {
       hideLoadingPrompt();
       const errorResponse = error as FailedResponse;
       if (errorResponse.status === 401) {
         return application.Authenticator.authenticate(() => void this.#save(ReadDate, fragment));
       }
-      await displayServerError({
-        errorResponse,
-        objectName: 'Inbox Item (onNavigate)',
-        whatHappened: 'An error occurred while saving Inbox Item.',
-      });
+      this.#mayLeave = this.#hasFailed; // nobody is kept on the page for as long as the connection is lost
+      this.#hasFailed = true;
+      if (!this.#mayLeave) {
+        await displayServerError({
+          errorResponse,
+          objectName: 'Inbox Item (onNavigate)',
+          whatHappened: 'An error occurred while saving Inbox Item.',
+        });
+      }
     } finally {
       hideLoadingPrompt();
       this.#isSaving = false;
     }
-    if (this.#isSaved) application.VUVeruda.navigate(fragment, { trigger: true });
+    if (this.#mayLeave) application.VUVeruda.navigate(fragment, { trigger: true });
   }
 }

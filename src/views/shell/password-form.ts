@@ -1,4 +1,5 @@
 import type { FailedResponse } from '../../lib/http';
+import { oneAtATime } from '../../lib/one-at-a-time';
 import type { SaveReply } from '../../models/save-reply';
 import { application } from '../../services/application';
 import { VarnBaseDialog } from '../../services/dialog';
@@ -23,12 +24,14 @@ export abstract class PasswordForm extends VarnBaseDialog {
   override minWidth = 300;
   override maxWidth = 400;
 
+  readonly #sendOnce = oneAtATime(() => this.send());
+
   /** Checks the form and sends it. */
   abstract send(): Promise<void>;
 
   submit(event: Event) {
     event.preventDefault();
-    void this.send();
+    void this.#sendOnce();
   }
 
   /** A field's content without blanks around it. */
