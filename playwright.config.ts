@@ -1,7 +1,20 @@
+import { createServer } from 'node:net';
 import { defineConfig } from '@playwright/test';
 import { findChromium } from './scripts/chromium.mjs';
 
-const PORT = 4173;
+function findPort() {
+  return new Promise<string>(resolve => {
+    const server = createServer();
+    server.listen(0, () => {
+      const { port } = server.address() as { port: number };
+      server.close(() => resolve(String(port)));
+    });
+  });
+}
+
+/** A free one, known to the workers too, so that the journeys can run beside any other server. */
+process.env.JOURNEYS_PORT ??= await findPort();
+const PORT = Number(process.env.JOURNEYS_PORT);
 
 /** Journeys through the built client, each against the stand-in web service as it was seeded. */
 export default defineConfig({
@@ -19,7 +32,7 @@ export default defineConfig({
     launchOptions: { executablePath: findChromium() },
   },
   webServer: {
-    command: `npx vite preview --port ${PORT} --strictPort`,
+    command: `npx vite preview --port ${PORT} --strictPort --bypass-lock`,
     port: PORT,
     env: { DEMO_PASSWORD: 'journey' },
     reuseExistingServer: false,
