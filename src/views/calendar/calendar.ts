@@ -187,6 +187,7 @@ export class CalendarView extends BaseCalendarView {
   async #warnOfLimits() {
     if (this.maxCalendarItemsReached) AppModel.set('MaxCalendarItemsReached', true);
     const { warning } = this.#mayGetOpportunities() ? await countOpportunities(this.#thresholdOptions) : {};
+    if (!this.el.isConnected) return; // the user has gone on meanwhile
     if (warning) warning.show();
     else if (this.maxCalendarItemsReached) await tellCalendarLimit();
     this.maxCalendarItemsReached = false;

@@ -13,8 +13,9 @@ import './callreport.css';
 import { WorkTimeNewView } from '../worktime/work-time';
 import { AdminTimeTableView } from './admin-time-table';
 import { isProjected } from './control-states';
+import { displayEvidenceCount } from './evidence-count';
 import { mayLeave, onBack } from './guard';
-import { displayEvidenceCount, onPageLoad, resumeSave } from './notices';
+import { onPageLoad, resumeSave } from './notices';
 import { openAssignment } from './open-assignment';
 import { setEditWorkTimeMode, setStartStopWorkTimeMode, startStopAllowed } from './work-time-modes';
 
