@@ -26,7 +26,7 @@ const assignment = (PK: number, JobNo: number, others = {}) => ({
   JobNo,
   Type: 'Assignment',
   Status: 'Projected',
-  JobInfo: { PK: JobNo, JobDescription: `Job ${JobNo}` },
+  JobInfo: { PK: JobNo, ID: `J${JobNo}`, JobDescription: `Job ${JobNo}` },
   StoreLongName: `Store ${PK}`,
   ...{ BeginDate: '', BeginTime: '', EndTime: '', EndDate: '' },
   ...others,
@@ -95,8 +95,8 @@ test('each tab tells its count; overdue work has one only while there is some, i
   expect([tab('Overdue').className, cards(), AppModel.get('SelectedTab')]).toEqual(['', ['Store 6'], 'Overdue']);
 });
 
-test('a list of one job says so, loses work that is done, and can be widened again', async () => {
-  AppModel.set({ Unscheduled_selectedJobNo: 5, Unscheduled_selectedSortID: 'optStore' });
+test('a list of one job says so, loses work that is done, and can be widened again in its order', async () => {
+  AppModel.set({ Unscheduled_selectedJobNo: 5, Unscheduled_selectedSortID: 'optProjectJobNo' });
   await open();
   expect([cards(), page.el.querySelector('.job-filter')?.textContent?.trim()]).toEqual([['Store 4'], 'Filter: Job 5']);
   times = times.slice(4);
@@ -106,8 +106,11 @@ test('a list of one job says so, loses work that is done, and can be widened aga
   expect([cards(), page.el.querySelector('.job-filter')]).toEqual([['Store 5'], null]);
   expect([AppModel.get('Unscheduled_selectedJobNo'), AppModel.get('Unscheduled_selectedSortID')]).toEqual([
     0,
-    'optStore',
+    'optProjectJobNo',
   ]);
+  times.push(assignment(9, 7, { StoreLongName: 'Annex' }));
+  EventDispatcher.trigger('timeUpdated');
+  await vi.waitFor(() => expect(cards()).toEqual(['Store 5', 'Annex']));
 });
 
 test("another employee's work begins with everything, offers only once they are there", async () => {

@@ -118,10 +118,9 @@ export class CalendarPage extends PageView implements WorkListOwner {
   private dataBound() {
     const { date } = this.calendarView.getScheduler();
     if (!this.defaultTab) this.setDefaultTab();
+    else if (this.#isOwnList) this.timeListView.refill(); // new records know nothing of the order and job chosen
     AppModel.set({ calendarDisplayDate: keyOf(date), calendarEmployeeNo: this.calendarView.employeeNo ?? null });
     this.refreshTimeCounts();
-    // A list of one job is a copy, which would still offer what is done or gone.
-    if (this.timeListView.jobName !== undefined && this.#isOwnList) this.timeListView.refill();
   }
 
   setDefaultTab() {

@@ -83,7 +83,7 @@ function sendSignature(page: SigningPage, signature: SignatureModel) {
     data: dataOf(page),
     model,
     record: signature,
-    send: () => signature.save({ IgnoreWarnings: true }),
+    send: () => signature.clone().save({ IgnoreWarnings: true }), // the answer goes into what was sent
   });
 }
 
