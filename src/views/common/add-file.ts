@@ -1,5 +1,6 @@
 import { chooseFile } from '../../device/chosen-files';
 import { type Address, fileName } from '../../device/files';
+import { oneAtATime } from '../../lib/one-at-a-time';
 import { VarnBaseDialog } from '../../services/dialog';
 import { getCameraPhoto, getGalleryPhoto } from '../../services/photos';
 import template from './add-file.tpl';
@@ -17,7 +18,6 @@ export abstract class AddFileDialog extends VarnBaseDialog {
   protected readonly accepted: string = '';
   /** On the device, or as chosen in a browser. */
   file?: Address | File;
-  #isAdding = false;
 
   protected abstract capture(take: typeof getCameraPhoto, button: string): Promise<Address | undefined>;
   protected abstract add(file: Address | File): Promise<void>;
@@ -49,13 +49,9 @@ export abstract class AddFileDialog extends VarnBaseDialog {
     this.render();
   }
 
-  async accept() {
-    if (!this.file || this.#isAdding) return;
-    this.#isAdding = true;
-    await this.add(this.file).finally(() => {
-      this.#isAdding = false;
-    });
-  }
+  readonly accept = oneAtATime(async () => {
+    if (this.file) await this.add(this.file);
+  });
 
   cancel() {
     this.close();

@@ -1,21 +1,15 @@
-import type { FailedResponse } from '../../lib/http';
+import { oneAtATime } from '../../lib/one-at-a-time';
 import type { Popup } from '../../lib/popups';
 import type { AttributeModel } from '../../models/attribute';
-import { isRefused, type SaveReply } from '../../models/save-reply';
-import { LocalizedStrings } from '../../nls/localized-strings';
-import { application } from '../../services/application';
 import { VarnBaseDialog } from '../../services/dialog';
-import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
-import { displayServerError, type ServerErrorOptions } from '../../services/server-errors';
 import template from './editbox.tpl';
-import { validate } from './validation-dialog';
+import { sendChange } from './send-change';
 
 /** Edits a copy of one attribute value, which the record takes over once it is saved. */
 export class EditBoxView extends VarnBaseDialog {
   readonly id = 'pupEditBox';
   override dismissible = false;
   readonly edited: AttributeModel;
-  #isSaving = false;
 
   constructor(
     private readonly model: AttributeModel,
@@ -29,55 +23,28 @@ export class EditBoxView extends VarnBaseDialog {
     this.draw(template(this));
   }
 
-  async accept() {
-    if (this.#isSaving) return;
-    this.#isSaving = true;
-    await this.#save(false);
-    this.#isSaving = false;
-  }
-
-  cancel() {
-    this.close();
-  }
-
-  async #save(IgnoreWarnings: boolean): Promise<void> {
+  readonly accept = oneAtATime(async () => {
     const { edited, model } = this;
-    edited.set({ IgnoreWarnings });
-    const reply = await this.#update(IgnoreWarnings);
-    if (!reply) return;
-    if (isRefused(reply)) return this.#tellFailure({ header: LocalizedStrings.MobileClient_Main.Alert_Title });
-    if (reply.ValidationMessages?.length) {
-      const isConfirmed = await validate(reply.ValidationMessages, { record: edited, parentPopup: this });
-      return isConfirmed ? this.#save(true) : undefined;
-    }
+    const isSaved = await sendChange({
+      record: edited,
+      send: IgnoreWarnings => {
+        edited.set({ IgnoreWarnings });
+        return edited.update();
+      },
+      objectName: 'EditBox (save)',
+      whatHappened: `An error occurred while saving the ${model.get('Entity')}Attribute.`,
+      parentPopup: this,
+      showParentAfterOK: true,
+    });
+    if (!isSaved) return;
     const ValueString = edited.get('ValueString');
     model.set({ ValueString, PK: edited.get('PK') });
     this.dialogResult = ValueString;
     this.close();
-  }
+  });
 
-  async #update(IgnoreWarnings: boolean): Promise<SaveReply | undefined> {
-    showLoadingPrompt();
-    try {
-      return await this.edited.update();
-    } catch (error) {
-      const errorResponse = error as FailedResponse;
-      if (errorResponse.status === 401) application.Authenticator.authenticate(() => void this.#save(IgnoreWarnings));
-      else void this.#tellFailure({ errorResponse });
-      return undefined;
-    } finally {
-      hideLoadingPrompt();
-    }
-  }
-
-  async #tellFailure(failure: ServerErrorOptions) {
-    await displayServerError({
-      ...failure,
-      objectName: 'EditBox (save)',
-      whatHappened: `An error occurred while saving the ${this.model.get('Entity')}Attribute.`,
-      parentPopup: this,
-      showParentAfterOK: true,
-    });
+  cancel() {
+    this.close();
   }
 }
 

@@ -1,11 +1,8 @@
 import { render } from 'lit-html';
 import { path, type Query } from '../../lib/address';
 import { clock } from '../../lib/clock';
-import type { FailedResponse } from '../../lib/http';
 import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
-import { hideLoadingPrompt } from '../../services/loading-prompt';
-import { displayServerError } from '../../services/server-errors';
-import { renewSession } from '../../services/session';
+import { LatestRequest } from '../../services/latest-request';
 import { callService } from '../../services/web-service';
 import './filter.css';
 import template, { rowList } from './filter-base.tpl';
@@ -63,8 +60,7 @@ export abstract class FilterBaseView<Choice extends unknown[] = unknown[]> exten
   readonly list = document.createElement('div');
   #rows: PagedRow[] = [];
   #totalRowCount = 0;
-  #pending = 0;
-  #lastRequest = 0;
+  readonly #request = this.own(new LatestRequest());
   #lastInput = 0;
   readonly #letterFitting = new ResizeObserver(([{ target }]) => fitLetters(target as HTMLElement));
 
@@ -85,7 +81,7 @@ export abstract class FilterBaseView<Choice extends unknown[] = unknown[]> exten
   }
 
   get isBusy() {
-    return this.#pending > 0 || this.lastSelectedCharacter !== undefined;
+    return this.#request.isRunning || this.lastSelectedCharacter !== undefined;
   }
 
   get #field() {
@@ -104,7 +100,6 @@ export abstract class FilterBaseView<Choice extends unknown[] = unknown[]> exten
 
   override remove() {
     this.#letterFitting.disconnect();
-    this.#lastRequest += 1; // nobody waits for an answer any more
     this.#lastInput += 1;
     super.remove();
   }
@@ -156,9 +151,7 @@ export abstract class FilterBaseView<Choice extends unknown[] = unknown[]> exten
     const reply = await this.#fetch('', { ...range, ...this.getFetchParameters() });
     if (!reply) return;
     this.#resetResults(reply);
-    if (!this.deferShow) return;
     this.deferShow = false;
-    hideLoadingPrompt(); // the caller's
   }
 
   async selectCharacter(letter: string) {
@@ -212,7 +205,7 @@ export abstract class FilterBaseView<Choice extends unknown[] = unknown[]> exten
 
   /** At the end of the run, a screen ahead, or at its very beginning. */
   #fetchMore() {
-    if (this.#pending > 0 || this.#rows.length === 0) return;
+    if (this.#request.isRunning || this.#rows.length === 0) return;
     const { scrollTop, scrollHeight, clientHeight } = this.list;
     const isNearEnd = scrollTop + 2 * clientHeight >= scrollHeight;
     if (isNearEnd && this.#totalRowCount > this.#rows[this.#rows.length - 1].RowNum) void this.#fetchNext();
@@ -238,39 +231,21 @@ export abstract class FilterBaseView<Choice extends unknown[] = unknown[]> exten
     this.list.scrollTop = this.#elementAt(reply.Records.length).offsetTop - ROOM_ABOVE_PX;
   }
 
-  /** Only the answer to the latest request counts. */
-  async #fetch(address: string, query: Query): Promise<PagedReply | undefined> {
-    this.#lastRequest += 1;
-    const request = this.#lastRequest;
-    this.#wait(1);
-    try {
-      const answer = await callService('GET', path`pageddata/${this.options.namespace}/` + address, { query });
-      if (request !== this.#lastRequest) return undefined;
-      const reply = answer as PagedReply;
-      this.#totalRowCount = reply.RecordCount;
-      return reply;
-    } catch (error) {
-      if (request !== this.#lastRequest) return undefined;
-      if ((error as FailedResponse).status === 401)
-        return (await renewSession()) ? this.#fetch(address, query) : undefined;
-      await this.#tellFailure(error as FailedResponse);
-      return undefined;
-    } finally {
-      this.#wait(-1);
-    }
-  }
-
-  #wait(change: 1 | -1) {
-    this.#pending += change;
-    if (!this.deferShow && this.el.isConnected) this.render();
-  }
-
-  async #tellFailure(errorResponse: FailedResponse) {
-    const parentPopup = this.deferShow ? this.parentPopup : this;
-    if (this.deferShow) {
-      hideLoadingPrompt();
-      this.cancelShow();
-    }
-    await displayServerError({ errorResponse, objectName: 'Filter Employee', parentPopup, showParentAfterOK: true });
+  /** The first rows come behind the loading prompt, since the popup waits for them. */
+  async #fetch(address: string, query: Query) {
+    const isFirst = this.deferShow;
+    const request = () => callService('GET', path`pageddata/${this.options.namespace}/` + address, { query });
+    const answer = this.#request.ask(request, {
+      objectName: 'Filter Employee',
+      parentPopup: isFirst ? this.parentPopup : this,
+      showParentAfterOK: true,
+      isQuiet: !isFirst,
+    });
+    if (!isFirst) this.render();
+    const reply = (await answer) as PagedReply | undefined;
+    if (reply) this.#totalRowCount = reply.RecordCount;
+    else if (isFirst) this.cancelShow();
+    if (!isFirst && this.el.isConnected) this.render();
+    return reply;
   }
 }

@@ -1,10 +1,8 @@
 import { encodeValue, path } from '../../lib/address';
 import { connection } from '../../lib/connection';
-import type { FailedResponse } from '../../lib/http';
 import type { DataRecord } from '../../lib/record';
-import { application } from '../../services/application';
 import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
-import { displayServerError } from '../../services/server-errors';
+import { LatestRequest } from '../../services/latest-request';
 import { callAddress, callService } from '../../services/web-service';
 import template from './filter.tpl';
 import { sanitizeIOSSmartPunctuation } from './plain-quotes';
@@ -50,6 +48,7 @@ export class FilterView extends VarnBaseDialog {
   readonly id: string;
   override dismissible = false;
   entries: FilterEntry[] = [];
+  readonly #search = this.own(new LatestRequest());
 
   constructor(readonly options: FilterViewOptions) {
     super(options);
@@ -110,15 +109,8 @@ export class FilterView extends VarnBaseDialog {
     return (reply as { Collection?: Row[] }).Collection;
   }
 
-  async #fetch(text: string) {
-    try {
-      return await this.#request(text);
-    } catch (error) {
-      const errorResponse = error as FailedResponse;
-      if (errorResponse.status === 401) application.Authenticator.authenticate();
-      else
-        await displayServerError({ errorResponse, objectName: 'Filter', parentPopup: this, showParentAfterOK: true });
-      return undefined;
-    }
+  #fetch(text: string) {
+    const failure = { objectName: 'Filter', parentPopup: this, showParentAfterOK: true };
+    return this.#search.ask(() => this.#request(text), { ...failure, isAskedOnce: true, isQuiet: true });
   }
 }
