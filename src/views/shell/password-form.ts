@@ -1,11 +1,8 @@
-import type { FailedResponse } from '../../lib/http';
 import { oneAtATime } from '../../lib/one-at-a-time';
 import type { SaveReply } from '../../models/save-reply';
-import { application } from '../../services/application';
+import { ask } from '../../services/ask';
 import { VarnBaseDialog } from '../../services/dialog';
-import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
 import { MessageBox } from '../../services/message-box';
-import { displayServerError } from '../../services/server-errors';
 import { callService } from '../../services/web-service';
 
 interface PasswordRequest {
@@ -45,31 +42,18 @@ export abstract class PasswordForm extends VarnBaseDialog {
   }
 
   protected async request({ path, body, name, refusedHeader, doneHeader, doneText }: PasswordRequest) {
-    showLoadingPrompt();
-    let reply: SaveReply;
-    try {
-      reply = (await callService('POST', path, { body })) as SaveReply;
-    } catch (error) {
-      hideLoadingPrompt();
-      return this.#tellFailure(error as FailedResponse, name);
-    }
-    hideLoadingPrompt();
+    const reply = (await ask(() => callService('POST', path, { body }), {
+      objectName: `${name} (${name.charAt(0).toLowerCase()}${name.slice(1)})`,
+      whatHappened: `An error occurred while doing ${name}.`,
+      parentPopup: this,
+      showParentAfterOK: true,
+    })) as SaveReply | undefined;
+    if (!reply) return;
     if (reply.SaveSucceeded === false) {
       const [message] = reply.ValidationMessages ?? [];
       return message && this.refuse(refusedHeader, message.Message);
     }
     this.close();
     await MessageBox.tell(doneHeader, doneText);
-  }
-
-  async #tellFailure(errorResponse: FailedResponse, name: string) {
-    if (errorResponse.status === 401) return application.Authenticator.authenticate(() => void this.send());
-    await displayServerError({
-      errorResponse,
-      objectName: `${name} (${name.charAt(0).toLowerCase()}${name.slice(1)})`,
-      whatHappened: `An error occurred while doing ${name}.`,
-      parentPopup: this,
-      showParentAfterOK: true,
-    });
   }
 }

@@ -1,15 +1,13 @@
-import type { FailedResponse } from '../../lib/http';
 import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { application, type HeaderConfig } from '../../services/application';
-import { displayServerError } from '../../services/server-errors';
-import { callService } from '../../services/web-service';
+import { type AlertSetting, saveAlertSetting } from '../common/alert-setting';
 import { PageView } from '../common/page';
 import template from './settings.tpl';
 
 export interface AlertSwitch {
   /** The user setting, "1" or "0". */
-  name: 'ShowPXLocationServicesAlert' | 'ShowPXLocationComplianceAlert';
+  name: AlertSetting;
   label: string;
   isOn: boolean;
   isAllowed: boolean;
@@ -35,20 +33,6 @@ function readAlerts(): AlertSwitch[] {
       'AllowDisableLocationComplianceAlert',
     ),
   ];
-}
-
-/** Keeps a setting with the web service; in memory the work time reads it at once. */
-async function setShowInAppAlertOption(name: AlertSwitch['name'], value: '0' | '1'): Promise<void> {
-  try {
-    await callService('POST', 'inappalerts/', { body: { name, value } });
-    UserModel.get('UserSettings')[name] = value;
-  } catch (error) {
-    const errorResponse = error as FailedResponse;
-    if (errorResponse.status === 401) {
-      return application.Authenticator.authenticate(() => void setShowInAppAlertOption(name, value));
-    }
-    await displayServerError({ errorResponse, objectName: 'setShowInAppAlertOption' });
-  }
 }
 
 const ALERTS_TITLE = 'In-App Alerts';
@@ -87,6 +71,6 @@ export class SettingsPage extends PageView {
   toggle(alert: AlertSwitch) {
     alert.isOn = !alert.isOn;
     this.render();
-    void setShowInAppAlertOption(alert.name, alert.isOn ? '1' : '0');
+    void saveAlertSetting(alert.name, alert.isOn ? '1' : '0', { objectName: 'setShowInAppAlertOption' });
   }
 }

@@ -1,18 +1,15 @@
 import { html } from 'lit-html';
 import { sameKey } from '../../lib/address';
-import type { FailedResponse } from '../../lib/http';
+import { oneAtATime } from '../../lib/one-at-a-time';
 import { AppModel } from '../../models/app';
 import { EmployeeModel } from '../../models/employee';
-import type { SaveReply } from '../../models/save-reply';
 import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
-import { application } from '../../services/application';
+import { ask } from '../../services/ask';
 import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
 import { FormatDateTimeWithSeconds } from '../../services/format';
-import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
-import { displayServerError } from '../../services/server-errors';
-import { validate } from '../common/validation-dialog';
+import { sendChange } from '../common/send-change';
 
 export interface GeolocationOptions extends DialogOptions {
   /** The employee, when the caller has the record. */
@@ -36,41 +33,25 @@ export class GeolocationDatacollectionView extends VarnBaseDialog {
   constructor(private readonly options: GeolocationOptions) {
     super(options);
     this.#employee = options.model;
-    if (!options.model) void this.#load();
+    if (options.model) return;
+    this.deferShow = true;
+    void this.#load();
   }
 
-  async #load(): Promise<void> {
+  async #load() {
     const { employeeno, deeplinkcallback } = this.options;
     const employee = new EmployeeModel(employeeno ? { PK: Number(employeeno) } : {});
-    this.deferShow = true;
-    showLoadingPrompt();
-    try {
-      await employee.fetch().finally(hideLoadingPrompt);
-    } catch (error) {
-      return this.#loadFailed(error as FailedResponse);
-    }
-    if (!employee.GeoLocCollectionCanOptIn() || !isCollected()) {
-      this.cancelShow();
-      return deeplinkcallback?.('unauth');
-    }
-    this.#employee = employee;
-    this.deferShow = false;
-    deeplinkcallback?.('ok');
-  }
-
-  #loadFailed(errorResponse: FailedResponse) {
-    if (errorResponse.status === 401) return application.Authenticator.authenticate(() => void this.#load());
-    this.once('activate', async () => {
-      await displayServerError({
-        errorResponse,
-        objectName: 'GeoLocationDataCollection',
-        whatHappened: 'An error occurred while fetching GeoLocationData.',
-        parentPopup: this,
-      });
-      this.finish();
+    const answer = await ask(() => employee.fetch(), {
+      objectName: 'GeoLocationDataCollection',
+      whatHappened: 'An error occurred while fetching GeoLocationData.',
+      parentPopup: this.parentPopup,
     });
-    this.deferShow = false;
-    this.options.deeplinkcallback?.('error');
+    const isAllowed = employee.GeoLocCollectionCanOptIn() && isCollected();
+    if (answer && isAllowed) {
+      this.#employee = employee;
+      this.deferShow = false;
+    } else this.cancelShow();
+    deeplinkcallback?.(answer ? (isAllowed ? 'ok' : 'unauth') : 'error');
   }
 
   render() {
@@ -94,40 +75,23 @@ export class GeolocationDatacollectionView extends VarnBaseDialog {
       </div>`);
   }
 
-  accept() {
+  readonly accept = oneAtATime(async () => {
     reportButton('GeoLocationDataCollection', 'OK');
     const changed = this.#employee?.clone();
     if (!changed) return;
     changed.set('GeoLocOptInDateTime', changed.get('GeoLocOptInDateTime') ? null : FormatDateTimeWithSeconds());
-    void this.#save(changed, false);
-  }
-
-  async #save(employee: EmployeeModel, IgnoreWarnings: boolean): Promise<void> {
-    const failure = {
+    const isSaved = await sendChange({
+      record: changed,
+      send: IgnoreWarnings => changed.save({ IgnoreWarnings }),
       objectName: 'Employee (saveEmployee)',
-      data: `Employee: ${employee.id}`,
+      data: `Employee: ${changed.id}`,
       whatHappened: 'An error occurred while updating Geolocation.',
       parentPopup: this,
       showParentAfterOK: true,
-    };
-    showLoadingPrompt();
-    let reply: SaveReply;
-    try {
-      reply = (await employee.save({ IgnoreWarnings }).finally(hideLoadingPrompt)) as SaveReply;
-    } catch (error) {
-      const errorResponse = error as FailedResponse;
-      if (errorResponse.status === 401) return application.Authenticator.authenticate();
-      await displayServerError({ ...failure, errorResponse });
-      return;
-    }
-    if (reply.SaveSucceeded) return this.#saved(employee);
-    if (!reply.ValidationMessages?.length) {
-      await displayServerError({ ...failure, header: LocalizedStrings.MobileClient_Main.Alert_Title });
-      return;
-    }
-    const isConfirmed = await validate(reply.ValidationMessages, { record: employee, parentPopup: this });
-    if (isConfirmed) await this.#save(employee, true);
-  }
+      isAskedOnce: true,
+    });
+    if (isSaved) this.#saved(changed);
+  });
 
   #saved(employee: EmployeeModel) {
     if (sameKey(employee.id, UserModel.get('Employee')?.id)) UserModel.set('Employee', employee);

@@ -1,17 +1,13 @@
 import { openDirections } from '../../device/opening';
-import type { FailedResponse } from '../../lib/http';
 import { toPlain } from '../../lib/plain';
 import type { StoreInfoModel } from '../../models/information';
 import type { PunchModel } from '../../models/punch';
-import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { ActionLevel, reportAppActionLog, reportDialog } from '../../services/app-action-log';
-import { application } from '../../services/application';
 import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
 import { format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
-import { displayServerError } from '../../services/server-errors';
-import { callService } from '../../services/web-service';
+import { type AlertSetting, saveAlertSetting } from '../common/alert-setting';
 import type { Coordinates } from './location-compliance';
 import template from './punch-location-dialog.tpl';
 import type { StoreLocation } from './punch-recording';
@@ -29,8 +25,6 @@ export interface PunchLocationOptions extends DialogOptions {
   /** Lets the user turn the alert off. */
   showCheckBox?: boolean;
 }
-
-type AlertSetting = 'ShowPXLocationComplianceAlert' | 'ShowPXLocationServicesAlert';
 
 const coordinatesOf = ({ Latitude, Longitude }: Coordinates) =>
   Latitude && Longitude ? `${Latitude},${Longitude}` : undefined;
@@ -94,20 +88,9 @@ export class PunchLocationDialog extends VarnBaseDialog {
     else this.close();
   }
 
-  async #turnOff(name: AlertSetting): Promise<void> {
-    const value = 0;
-    try {
-      await callService('POST', 'inappalerts/', { body: { name, value } });
-    } catch (error) {
-      const errorResponse = error as FailedResponse;
-      if (errorResponse.status === 401) {
-        return application.Authenticator.authenticate(() => void this.#turnOff(name));
-      }
-      const objectName = 'saveInAppAlertOption';
-      await displayServerError({ errorResponse, objectName, parentPopup: this, showParentAfterOK: true });
-      return;
-    }
-    UserModel.get('UserSettings')[name] = value;
+  async #turnOff(name: AlertSetting) {
+    const failure = { objectName: 'saveInAppAlertOption', parentPopup: this, showParentAfterOK: true };
+    if (!(await saveAlertSetting(name, 0, failure))) return;
     const { AlertSettings_Reminder_HeaderText, AlertSettings_Reminder_MessageText } =
       LocalizedStrings.MobileClient_Views;
     await MessageBox.show({

@@ -1,16 +1,13 @@
-import type { FailedResponse } from '../../lib/http';
 import type { Key } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import { SJAModel } from '../../models/assignment';
 import type { PunchCollection, PunchModel } from '../../models/punch';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton, reportDialog } from '../../services/app-action-log';
-import { application } from '../../services/application';
+import { ask } from '../../services/ask';
 import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
 import { format } from '../../services/format';
-import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
 import { MessageBox } from '../../services/message-box';
-import { displayServerError } from '../../services/server-errors';
 import { PunchLocationDialog, type StoreRecord } from './punch-location-dialog';
 import { isShortBreak, type PunchPair, pairPunches, timeOf } from './punch-pairs';
 import template from './punches-dialog.tpl';
@@ -38,7 +35,10 @@ export class PunchesDialog extends VarnBaseDialog {
     super(options);
     reportDialog('PunchesDialog');
     if (options.collection) this.#take(options.collection, options.StoreInfo);
-    else if (options.sjaid !== undefined) void this.#load(options.sjaid);
+    else if (options.sjaid !== undefined) {
+      this.deferShow = true;
+      void this.#load(options.sjaid);
+    }
   }
 
   #take(punches: PunchCollection, store?: StoreRecord) {
@@ -46,36 +46,19 @@ export class PunchesDialog extends VarnBaseDialog {
     this.#store = store;
   }
 
-  async #load(sjaid: Key): Promise<void> {
-    this.deferShow = true;
-    showLoadingPrompt();
+  async #load(sjaid: Key) {
     const assignment = new SJAModel();
-    try {
-      await assignment.fetchWithPunches(sjaid).finally(hideLoadingPrompt);
-    } catch (error) {
-      return this.#loadFailed(sjaid, error as FailedResponse);
-    }
-    const punches = assignment.get('Punches');
-    if (!punches?.length) return this.#end('unauth');
-    this.#take(punches, assignment.get('StoreInfo'));
-    this.deferShow = false;
-    this.options.callback?.('ok');
-  }
-
-  async #loadFailed(sjaid: Key, errorResponse: FailedResponse) {
-    if (errorResponse.status === 401) return application.Authenticator.authenticate(() => void this.#load(sjaid));
-    await displayServerError({
-      errorResponse,
+    const answer = await ask(() => assignment.fetchWithPunches(sjaid), {
       objectName: 'PunchDialog (Assignment)',
       data: `assignment ID: ${sjaid}`,
       whatHappened: 'An error occurred while fetching Assignment.',
     });
-    this.#end('error');
-  }
-
-  #end(answer: 'unauth' | 'error') {
-    this.cancelShow();
-    this.options.callback?.(answer);
+    const punches = assignment.get('Punches');
+    if (punches?.length) {
+      this.#take(punches, assignment.get('StoreInfo'));
+      this.deferShow = false;
+    } else this.cancelShow();
+    this.options.callback?.(answer ? (punches?.length ? 'ok' : 'unauth') : 'error');
   }
 
   get pairs() {
