@@ -60,3 +60,7 @@ export async function ask<T>(request: () => Promise<T>, options: AskOptions): Pr
     return undefined;
   }
 }
+
+/** The same for a request whose answer does not matter; true once it is done. */
+export const carryOut = async (request: () => Promise<unknown>, options: AskOptions) =>
+  (await ask(() => request().then(() => true), options)) === true;

@@ -1,15 +1,13 @@
 import { UserModel } from '../../models/user';
-import { type AskOptions, ask } from '../../services/ask';
+import { type AskOptions, carryOut } from '../../services/ask';
 import { callService } from '../../services/web-service';
 
 export type AlertSetting = 'ShowPXLocationComplianceAlert' | 'ShowPXLocationServicesAlert';
 
 /** Keeps with the web service whether an alert is wanted; the work time reads it from memory at once. */
 export async function saveAlertSetting(name: AlertSetting, value: string | number, failure: AskOptions) {
-  const request = async () => {
-    await callService('POST', 'inappalerts/', { body: { name, value } });
-    UserModel.get('UserSettings')[name] = value;
-    return true;
-  };
-  return (await ask(request, { ...failure, isQuiet: true })) ?? false;
+  const request = () => callService('POST', 'inappalerts/', { body: { name, value } });
+  const isSaved = await carryOut(request, { ...failure, isQuiet: true });
+  if (isSaved) UserModel.get('UserSettings')[name] = value;
+  return isSaved;
 }

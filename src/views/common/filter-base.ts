@@ -1,6 +1,6 @@
 import { render } from 'lit-html';
 import { path, type Query } from '../../lib/address';
-import { clock } from '../../lib/clock';
+import { lastCall } from '../../lib/last-call';
 import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
 import { LatestRequest } from '../../services/latest-request';
 import { callService } from '../../services/web-service';
@@ -61,7 +61,7 @@ export abstract class FilterBaseView<Choice extends unknown[] = unknown[]> exten
   #rows: PagedRow[] = [];
   #totalRowCount = 0;
   readonly #request = this.own(new LatestRequest());
-  #lastInput = 0;
+  readonly #isLastInput = lastCall();
   readonly #letterFitting = new ResizeObserver(([{ target }]) => fitLetters(target as HTMLElement));
 
   constructor(readonly options: FilterOptions<Choice>) {
@@ -100,7 +100,7 @@ export abstract class FilterBaseView<Choice extends unknown[] = unknown[]> exten
 
   override remove() {
     this.#letterFitting.disconnect();
-    this.#lastInput += 1;
+    void this.#isLastInput(0);
     super.remove();
   }
 
@@ -121,14 +121,6 @@ export abstract class FilterBaseView<Choice extends unknown[] = unknown[]> exten
     this.list.querySelector('[aria-pressed="true"]')?.setAttribute('aria-pressed', 'false');
   }
 
-  /** False when the user has gone on meanwhile. */
-  async #isLastInput(delay: number) {
-    this.#lastInput += 1;
-    const input = this.#lastInput;
-    await clock.wait(delay);
-    return input === this.#lastInput;
-  }
-
   async searchGo() {
     this.render();
     if (!(await this.#isLastInput(SEARCH_DELAY_MS))) return;
@@ -140,7 +132,7 @@ export abstract class FilterBaseView<Choice extends unknown[] = unknown[]> exten
     if (!this.#field) return;
     this.#field.value = '';
     this.#field.blur();
-    this.#lastInput += 1;
+    void this.#isLastInput(0);
     void this.fetchRows();
   }
 

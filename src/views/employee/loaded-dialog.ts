@@ -1,4 +1,4 @@
-import { type AskOptions, ask } from '../../services/ask';
+import { type AskOptions, ask, carryOut } from '../../services/ask';
 import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
 
 export interface LoadedDialogOptions extends DialogOptions {
@@ -29,6 +29,6 @@ export abstract class LoadedDialog extends VarnBaseDialog {
   protected async reload(request: () => Promise<unknown>, failure: AskOptions) {
     this.dialogResult = true;
     const options = { ...failure, parentPopup: this, showParentAfterOK: true, isAskedOnce: true };
-    if (await ask(() => request().then(() => true), options)) this.render();
+    if (await carryOut(request, options)) this.render();
   }
 }

@@ -3,7 +3,7 @@ import { path } from '../../lib/address';
 import { type ValidationMessage, warningMessage } from '../../models/validation-message';
 import { availableMinutes, type WorkSchedule } from '../../models/work-schedule';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { type AskOptions, ask } from '../../services/ask';
+import { carryOut } from '../../services/ask';
 import { FormatSystemDate, format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
@@ -12,10 +12,6 @@ import { validate } from '../common/validation-dialog';
 import type { EmployeeAvailabilityDialog } from './employeeavailability-dialog';
 
 const comesBack = (parentPopup: EmployeeAvailabilityDialog) => ({ parentPopup, showParentAfterOK: true });
-
-/** Any answer is a success, also an empty one. */
-const change = async (request: () => Promise<unknown>, options: AskOptions) =>
-  (await ask(() => request().then(() => true), options)) === true;
 
 function checkEmployee(editor: EmployeeAvailabilityDialog) {
   const findings: ValidationMessage[] = [];
@@ -57,7 +53,7 @@ async function dropFuture(editor: EmployeeAvailabilityDialog) {
   );
   if (!isAgreed) return false;
   const { PK } = editor.future;
-  const isDeleted = await change(() => callService('POST', path`employee/deletefutureworkschedule/${PK}`), {
+  const isDeleted = await carryOut(() => callService('POST', path`employee/deletefutureworkschedule/${PK}`), {
     objectName: 'Employee Availability',
     data: `Work Schedule: ${PK}`,
     whatHappened: 'An error occurred while deleting Employee Work Schedule.',
@@ -99,7 +95,7 @@ function datedSchedules({ current, future, futureDate, isFutureChecked, today }:
 
 function saveSchedules(editor: EmployeeAvailabilityDialog) {
   const body = datedSchedules(editor);
-  return change(() => callService('PUT', 'saveemployeeworkschedule/', { body }), {
+  return carryOut(() => callService('PUT', 'saveemployeeworkschedule/', { body }), {
     objectName: 'Employee Availability',
     data: `Employee Work Schedule: ${editor.current.PK ?? editor.future.PK}`,
     whatHappened: 'An error occurred while updating Employee Work Schedule.',

@@ -1,7 +1,7 @@
 import { EmployeeInfoModel } from '../../models/information';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
-import { ask } from '../../services/ask';
+import { ask, carryOut } from '../../services/ask';
 import { callService } from '../../services/web-service';
 import { sendChange } from '../common/send-change';
 import type { AddassignmentView } from './add-assignment';
@@ -77,15 +77,9 @@ export async function scheduleAssignment(page: AddassignmentView) {
 export async function createUnscheduledAssignments(page: AddassignmentView) {
   reportSave('Create UnSchedule Assignment');
   const body = { storepks: page.storeNos, numvisits: page.visitPerStore, jobno: page.jobinfo?.id };
-  const isCreated = await ask(
-    async () => {
-      await callService('POST', 'addassignment/unscheduledassignments/', { body });
-      return true;
-    },
-    {
-      objectName: 'AddAssignment createUnscheduledAssignments',
-      whatHappened: 'An error occurred while creating the unscheduled assignments.',
-    },
-  );
-  return isCreated ? leave(page, goBack) : false;
+  const isCreated = await carryOut(() => callService('POST', 'addassignment/unscheduledassignments/', { body }), {
+    objectName: 'AddAssignment createUnscheduledAssignments',
+    whatHappened: 'An error occurred while creating the unscheduled assignments.',
+  });
+  return isCreated && leave(page, goBack);
 }

@@ -3,7 +3,7 @@ import { SJAModel } from '../../models/assignment';
 import { TimeCollection } from '../../models/time-collection';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
-import { ask } from '../../services/ask';
+import { carryOut } from '../../services/ask';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { LatestRequest } from '../../services/latest-request';
 import { load } from '../../services/load';
@@ -89,11 +89,8 @@ export class AuditAssignmentSelectionView extends PageView {
   /** Every tap creates one. */
   async createAuditJob({ PK }: AuditJob) {
     reportButton('AuditAssignmentSelection', 'CreateAuditJob', `auditJobPK=${PK}.`);
-    const create = async () => {
-      await callService('PUT', path`assignmentreview/createauditingassignment/${this.model.id}/${PK}`);
-      return true;
-    };
-    const isCreated = await ask(create, this.#failure('createAuditJob', 'Audit Jobs'));
+    const create = () => callService('PUT', path`assignmentreview/createauditingassignment/${this.model.id}/${PK}`);
+    const isCreated = await carryOut(create, this.#failure('createAuditJob', 'Audit Jobs'));
     if (isCreated && this.el.isConnected) await this.fetchAuditingAssignments();
   }
 

@@ -1,5 +1,5 @@
 import { sameKey } from '../../lib/address';
-import { clock } from '../../lib/clock';
+import { lastCall } from '../../lib/last-call';
 import { type StoreInfo, StoreInfoModel } from '../../models/information';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { format } from '../../services/format';
@@ -22,7 +22,7 @@ export class SelectStoreView extends StorePickerView {
   readonly id = 'pupSelectStore';
   /** Ticked in earlier searches, and not listed now. */
   #tickedBefore: StoreInfoModel[] = [];
-  #lastInput = 0;
+  readonly #isLastInput = lastCall();
 
   constructor(options: StorePickerOptions) {
     super(options);
@@ -43,10 +43,7 @@ export class SelectStoreView extends StorePickerView {
 
   async search() {
     this.forget();
-    this.#lastInput += 1;
-    const input = this.#lastInput;
-    await clock.wait(SEARCH_DELAY_MS);
-    if (input === this.#lastInput && this.el.isConnected) await this.displayFilters();
+    if ((await this.#isLastInput(SEARCH_DELAY_MS)) && this.el.isConnected) await this.displayFilters();
   }
 
   clearText() {

@@ -3,7 +3,7 @@ import { View } from '../../lib/view';
 import { AppModel } from '../../models/app';
 import { UserModel } from '../../models/user';
 import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
-import { ask } from '../../services/ask';
+import { carryOut } from '../../services/ask';
 import { BusyIndicator } from '../../services/busy-indicator';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { FormatDate, FormatSystemDate } from '../../services/format';
@@ -124,7 +124,7 @@ export class TimesheetSummaryView extends View {
       enddate: shownDay ? null : FormatDate(date?.add(DAYS_TO_LAST, 'day')),
     };
     const path = isApproved ? 'timebatchapprove/' : 'timebatchunapprove/';
-    const isDone = await ask(() => post(path, body).then(() => true), {
+    const isDone = await carryOut(() => post(path, body), {
       objectName: 'TimeSheetSummary (approve)',
       whatHappened: `An error occurred while doing ${isApproved ? 'Approve' : 'UnApprove'}.`,
       isQuiet: true,
