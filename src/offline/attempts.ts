@@ -10,4 +10,5 @@ export function mayRetry(item: object) {
   return count < MAX_RETRIES;
 }
 
-export const isTimeout = ({ statusText }: ErrorResponse) => statusText === 'timeout';
+/** Out of time, or the connection was lost: another attempt may well get through. */
+export const isUnanswered = ({ status }: ErrorResponse) => status === 0;

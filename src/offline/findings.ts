@@ -7,7 +7,7 @@ import { LocalizedStrings } from '../nls/localized-strings';
 import { reportErrorEx } from '../services/error-log';
 import { MessageBox } from '../services/message-box';
 import { extractServerErrorMessageText } from '../services/server-errors';
-import { isTimeout } from './attempts';
+import { isUnanswered } from './attempts';
 
 /** The assignment that an upload belongs to; none when its call report is no longer on the device. */
 export type Holder = [report: CallReportModel, assignment: SJAModel] | null | undefined;
@@ -62,7 +62,7 @@ export async function addValidationErrorOrWarningMsg(holder: Holder, failure: Up
   reportErrorEx(fault, objectName, '', whatHappened);
   await addFindings(
     holder,
-    [{ IsError: !isTimeout(response), IsWarning: true, Message, IsTriedAgain: !isFinal }],
+    [{ IsError: !isUnanswered(response), IsWarning: true, Message, IsTriedAgain: !isFinal }],
     part,
   );
 }

@@ -99,16 +99,19 @@ test.each<[string, () => object, number]>([
 test('a punch under way is not sent a second time, and a newer copy of it still is', async () => {
   let answer = (_reply: object) => {};
   request.mockImplementationOnce(() => new Promise(resolve => (answer = resolve)));
-  queue.push(make());
+  const first = make();
+  queue.push(first);
   const sending = pass();
   await pass();
   expect(request).toHaveBeenCalledOnce();
+  const isWaiting = queue.isWaiting(first);
 
   const located = make(undefined, { Location: { ClientDateTime: '2024-07-04T12:00:00-05:00', Latitude: 41 } });
   queue.push(located);
   answer({ SaveSucceeded: true });
   await sending;
   expect(queue.PunchPolls).toEqual([located]);
+  expect([await isWaiting, await queue.isWaiting(located)]).toEqual([false, true]);
 });
 
 test('an accepted punch takes its place in the stored call report, beside what was edited meanwhile', async () => {

@@ -31,7 +31,7 @@ export class PunchPollView {
   #timer?: number;
   /** The user of each punch that is kept. */
   readonly #users = new Map<string, unknown>();
-  readonly #underWay = new Set<PunchModel>();
+  readonly #underWay = new Map<PunchModel, Promise<void>>();
 
   get isStartedPolling() {
     return this.#timer !== undefined;
@@ -86,6 +86,12 @@ export class PunchPollView {
     void recordStore.remove(STORE, identity);
   }
 
+  /** Whether a punch still has to be sent, once the answer to an attempt under way is there. */
+  async isWaiting(punch: PunchModel) {
+    await this.#underWay.get(punch);
+    return this.PunchPolls.includes(punch);
+  }
+
   startPolling() {
     if (this.isStartedPolling || !this.PunchPolls.length) return;
     this.#timer = clock.setInterval(() => this.#tick(), this.punchPollInterval);
@@ -112,11 +118,11 @@ export class PunchPollView {
     if (this.nextPunchPollAttemptDate && !dayjs(clock.now()).isAfter(this.nextPunchPollAttemptDate)) return;
     this.#planAttempt();
     const due = this.own().filter(punch => !punch.get('hasValidationError') && !this.#underWay.has(punch));
-    await Promise.all(due.map(punch => this.#send(punch)));
+    for (const punch of due) this.#underWay.set(punch, this.#send(punch));
+    await Promise.all(due.map(punch => this.#underWay.get(punch)));
   }
 
   async #send(punch: PunchModel) {
-    this.#underWay.add(punch);
     try {
       await this.#take((await punch.save({ IgnoreWarnings: true })) as SaveReply, punch);
     } catch (error) {

@@ -2,7 +2,7 @@ import { connection } from '../lib/connection';
 import { FailedResponse } from '../lib/http';
 import type { Json } from '../lib/plain';
 import { isRefused, type SaveReply } from '../models/save-reply';
-import { isTimeout, mayRetry } from './attempts';
+import { isUnanswered, mayRetry } from './attempts';
 import { addValidationErrorOrWarningMsg, type Holder, type UploadFailure } from './findings';
 import { AGAIN } from './switch-step';
 
@@ -24,7 +24,7 @@ interface Attempt {
   /** Whose attempts are counted. */
   item: object;
   holder: Holder;
-  /** Also for another failure than a time-out. */
+  /** Also when an answer came. */
   retriesAlways?: boolean;
 }
 
@@ -32,6 +32,6 @@ interface Attempt {
 export async function retryOrTell(error: unknown, failure: UploadFailure, { item, holder, retriesAlways }: Attempt) {
   const response = error as FailedResponse;
   if (response.status === 401 || response.status === 470) throw error; // these have pages of their own
-  if ((retriesAlways || isTimeout(response)) && mayRetry(item)) return AGAIN;
+  if ((retriesAlways || isUnanswered(response)) && mayRetry(item)) return AGAIN;
   return addValidationErrorOrWarningMsg(holder, failure, response);
 }

@@ -36,6 +36,7 @@ async function join(holder: Holder, punch: PunchModel) {
 
 /** A punch leaves the queue with the answer of the web service, whatever that is. */
 export async function putNextPunch(localCRs: CallReportCollection, punch: PunchModel) {
+  if (!(await PunchPoll.isWaiting(punch))) return undefined;
   const holder = localCRs.fetchCallReportAndAssignment(punch.get('TimeNo'));
   try {
     const { SaveSucceeded, ValidationMessages: findings } = await send(punch);
