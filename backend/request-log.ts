@@ -2,7 +2,7 @@ const KEPT_REQUESTS = 2000;
 const SECRET_NAME = /password|pxauth|sessionid|token|carddigits/i;
 const SECRET_IN_ADDRESS = /([?&](?:sessionid|tokenid)=)[^&]*/gi;
 
-export interface LoggedRequest {
+interface LoggedRequest {
   method: string;
   address: string;
   body: unknown;

@@ -2,7 +2,7 @@ import { test as base, expect, type Page } from '@playwright/test';
 
 export { expect };
 
-export interface SentRequest {
+interface SentRequest {
   method: string;
   address: string;
   body: Record<string, unknown>;

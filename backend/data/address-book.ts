@@ -76,7 +76,7 @@ export function findPlace(world: World, addressNo: number): Place | undefined {
 }
 
 /** What the address search may ask for; an empty filter does not count. */
-export interface AddressFilter {
+interface AddressFilter {
   kind: string;
   addressNo: string;
   name: string;

@@ -4,7 +4,7 @@ import { JOBS } from './jobs.ts';
 import { storeJobNoOf } from './visits.ts';
 import { table, type World } from './world.ts';
 
-export type AttributeEntity = 'Employee' | 'Job' | 'StoreJob' | 'StoreJobAssignment';
+type AttributeEntity = 'Employee' | 'Job' | 'StoreJob' | 'StoreJobAssignment';
 
 /** A free value that the firm keeps with an employee, a job, a store job or an assignment. */
 export interface Attribute extends Omit<SentAttribute, 'IgnoreWarnings'> {

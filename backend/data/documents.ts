@@ -3,7 +3,7 @@ import { JOBS } from './jobs.ts';
 import { table } from './world.ts';
 
 /** What a job gives its people to read. A stored one has the number of its file. */
-export interface JobDocument {
+interface JobDocument {
   PK: number;
   JobNo: number;
   Title: string;

@@ -3,7 +3,7 @@ import { createPdf } from './pdf.ts';
 import { table, type World } from './world.ts';
 
 /** A file that people have stored: a photo, a document, a proof. All share one row of numbers. */
-export interface StoredFile {
+interface StoredFile {
   No: number;
   name: string;
   type: string;

@@ -24,7 +24,7 @@ export const JOBS = {
 } as const;
 
 /** The plan that selects which products an assembly job pays for. */
-export const ASSEMBLY_COMP_PLAN = 12;
+const ASSEMBLY_COMP_PLAN = 12;
 
 export const jobs = table<Job>(
   'Job',

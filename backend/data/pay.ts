@@ -57,7 +57,7 @@ export const otherPay = table<OtherPay>(
 );
 
 /** A day of an employee whose time a manager has approved. */
-export interface Approval {
+interface Approval {
   No: number;
   EmployeeNo: number;
   day: LocalTime;

@@ -1,5 +1,5 @@
 /** Where and when a work-time button was pressed. Times keep the offset with which the device sent them. */
-export interface PunchLocation {
+interface PunchLocation {
   PK: number;
   ClientDateTime: string;
   OptedIn: boolean;

@@ -3,7 +3,7 @@ import { demoPassword } from '../settings.ts';
 import { assignmentNoOf, REQUIRED_VISIT } from './visits.ts';
 import { table } from './world.ts';
 
-export type Role = 'employee' | 'manager';
+type Role = 'employee' | 'manager';
 
 export interface User {
   RDUserNo: number;

@@ -9,7 +9,7 @@ const WEEK_DAYS = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Frid
 const MINUTES_OF_A_DAY = 1440;
 const NEVER = { from: '', until: '' };
 
-export const blackoutRecord = ({ isApproved: _, ...row }: TimeOff) => ({
+const blackoutRecord = ({ isApproved: _, ...row }: TimeOff) => ({
   ...row,
   BeginDate: row.BeginDate || null,
   EndDate: row.EndDate || null,

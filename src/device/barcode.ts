@@ -18,7 +18,7 @@ function toReaderFormats(formats: string[]) {
 }
 
 /** The text of the first barcode in a picture. */
-export async function readBarcode(picture: Blob | ImageData, formats: string[]) {
+async function readBarcode(picture: Blob | ImageData, formats: string[]) {
   prepareZXingModule(READER);
   const known = toReaderFormats(formats);
   const [code] = await readBarcodes(picture, { formats: known, maxNumberOfSymbols: 1 });

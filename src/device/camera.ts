@@ -8,7 +8,7 @@ import { isApp } from './platform';
 
 const DEFAULT_QUALITY = 60;
 
-export interface CaptureOptions {
+interface CaptureOptions {
   /** The largest width and height; 0 or less takes the picture without any change. */
   maxPixels: number;
   quality?: number;

@@ -9,7 +9,7 @@ const TAG = { Orientation: 0x0112, DateTime: 0x0132, DateTimeOriginal: 0x9003, D
 const GPS_TAG = { LatitudeRef: 1, Latitude: 2, LongitudeRef: 3, Longitude: 4, AltitudeRef: 5, Altitude: 6 };
 
 /** Where and when a photo was taken; dates as the camera wrote them, "2024:05:31 08:15:00". */
-export interface PhotoMetadata {
+interface PhotoMetadata {
   GPSLatitude?: number;
   GPSLongitude?: number;
   GPSAltitude?: number;

@@ -24,7 +24,7 @@ export interface Download {
   headers: Record<string, string>;
 }
 
-export interface Progress {
+interface Progress {
   sent: number;
   total?: number;
 }

@@ -1,6 +1,6 @@
 import { registerPlugin } from '@capacitor/core';
 
-export interface RouteNotice {
+interface RouteNotice {
   route: string;
 }
 

@@ -11,7 +11,7 @@ const PERMISSION_MS = 30_000;
 const codeOf = (error: unknown) => (error as { code?: string | number }).code;
 const timeout = () => Object.assign(new Error('The position took too long.'), { code: 'timeout' });
 
-export interface PositionOptions {
+interface PositionOptions {
   highAccuracy: boolean;
   timeoutMs: number;
   maximumAgeMs: number;

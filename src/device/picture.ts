@@ -12,7 +12,7 @@ export interface Size {
 let pictures = 0;
 
 /** A name that no other picture of this folder has. */
-export const newPictureName = () => `${clock.now().getTime()}-${++pictures}.jpg`;
+const newPictureName = () => `${clock.now().getTime()}-${++pictures}.jpg`;
 
 /** The size that fits into a square, with the proportions kept. */
 export function fitInto({ width, height }: Size, maxPixels: number): Size {

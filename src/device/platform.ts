@@ -18,7 +18,7 @@ export const IsWP8 = () => says(/wpdesktop|windows.phone/i) && !says(/windows.ph
 export const IsAndroid = () => says(/android/i) && !IsWP8();
 
 /** An iPad whose browser gives itself out as a desktop's. */
-export const IsIPadInDesktopMode = () => says(/macintosh/i) && navigator.maxTouchPoints > IPAD_TOUCH_POINTS_ABOVE;
+const IsIPadInDesktopMode = () => says(/macintosh/i) && navigator.maxTouchPoints > IPAD_TOUCH_POINTS_ABOVE;
 
 export const IsIOS = () => (says(/iphone|ipod|ipad/i) || IsIPadInDesktopMode()) && !IsWP8();
 

@@ -4,7 +4,7 @@ import { Launch } from './launch';
 
 const TOKEN_MS = 10_000;
 
-export interface PushNotice {
+interface PushNotice {
   /** The user tapped it in the system's list; false when it arrived while the application was in front. */
   wasTapped: boolean;
   route: string;

@@ -32,7 +32,7 @@ const STORES = [
 ];
 const SECRETS = ['SessionID', 'ProductCardDigits', 'SupplyCardDigits'];
 
-export interface StartUpOptions extends AppRouterOptions {
+interface StartUpOptions extends AppRouterOptions {
   languageTag: string;
   /** Work from before a crash is kept on the installed application alone. */
   restoresWork: boolean;

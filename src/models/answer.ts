@@ -11,7 +11,7 @@ import { AppModel } from './app';
 import type { QandAModel } from './question';
 import { type GridColumn, type QuestionDefinition, type QuestionRecord, QuestionType } from './question-definition';
 
-export interface AnswerOption {
+interface AnswerOption {
   QuestionOptionNo: number;
   Choice: string;
   IsSelected: boolean;
@@ -22,7 +22,7 @@ export interface AnswerOption {
   RangeMax?: number | null;
 }
 
-export interface PhotoTag {
+interface PhotoTag {
   PhotoTagNo: number;
   PhotoTagDescription: string;
   IsSelected: boolean;
@@ -258,7 +258,7 @@ export class AnswerModel extends DataRecord<Answer> {
 }
 
 /** The cells of one row of a grid. */
-export class AnswerCollection extends RecordList<AnswerModel> {
+class AnswerCollection extends RecordList<AnswerModel> {
   static override readonly record = AnswerModel;
 
   /** One cell a column; new cells have no key of their own yet. */

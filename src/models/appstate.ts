@@ -4,7 +4,7 @@ import type { SetOptions } from '../lib/record';
 import { reportErrorEx } from '../services/error-log';
 import { StoredState } from './stored-state';
 
-export interface RecoveryState {
+interface RecoveryState {
   /** Fragment of the edit page that is open, with its "#". */
   CurrentView: string;
   /** Fragments that led there, joined by ",", the oldest first. */

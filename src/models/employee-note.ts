@@ -2,7 +2,7 @@ import { DataRecord } from '../lib/record';
 import { RecordList } from '../lib/record-list';
 import { callService } from '../services/web-service';
 
-export interface EmployeeNote {
+interface EmployeeNote {
   /** -1 for a new note, as is `contactnoteno`. */
   PK: number;
   contactnoteno: number;

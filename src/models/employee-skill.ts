@@ -3,7 +3,7 @@ import { DataRecord } from '../lib/record';
 import { RecordList } from '../lib/record-list';
 import { callService } from '../services/web-service';
 
-export interface EmployeeSkillEvidence {
+interface EmployeeSkillEvidence {
   PK: number;
   EmployeeSkillEvidenceNo: number;
   FileName: string;

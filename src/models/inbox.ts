@@ -41,7 +41,7 @@ export interface Attachment {
 
 export class AttachmentModel extends DataRecord<Attachment> {}
 
-export class AttachmentCollection extends RecordList<AttachmentModel> {
+class AttachmentCollection extends RecordList<AttachmentModel> {
   static override readonly record = AttachmentModel;
 }
 

@@ -1,7 +1,7 @@
 import { DataRecord } from '../lib/record';
 import { RecordList } from '../lib/record-list';
 
-export interface JustificationEvidence {
+interface JustificationEvidence {
   PK: number;
   /** Local time with its offset. */
   DateEntered: string;

@@ -24,7 +24,7 @@ export interface TimeLocation {
   TimeoutExpired: boolean;
 }
 
-export class TimeLocationModel extends DataRecord<TimeLocation> {}
+class TimeLocationModel extends DataRecord<TimeLocation> {}
 
 export interface Punch {
   PK: number;

@@ -26,7 +26,7 @@ const RECORD_CLASSES = {
 };
 
 /** The class of a time record's data; none for a type that is no time record. */
-export const timeRecordClass = ({ Type }: { Type?: string }) =>
+const timeRecordClass = ({ Type }: { Type?: string }) =>
   Object.hasOwn(RECORD_CLASSES, Type ?? '') ? RECORD_CLASSES[Type as TimeType] : undefined;
 
 /** Builds one time record; nothing for a type that is no time record. */

@@ -58,7 +58,7 @@ function compareValues<T>(a: T, b: T, values: ((item: T) => number | undefined)[
 }
 
 /** By time of day, whatever the day. */
-export const timeCollectionSortByTime = (a: Item, b: Item) =>
+const timeCollectionSortByTime = (a: Item, b: Item) =>
   compareValues(subjectOf(a), subjectOf(b), [timeOf('BeginTime'), timeOf('EndTime')]) ?? 0;
 
 const byDate: Order<Item> = (a, b) =>
@@ -82,7 +82,7 @@ const DEFAULT_ORDERS: Order<timeBase>[] = [
 const dayText = (subject: timeBase) => subject.get('BeginDate') || subject.get('EarliestBeginDate') || '';
 const timeText = (subject: timeBase) => subject.get('BeginTime') || subject.get('EarliestBeginTime') || '';
 
-export function timeCollectionSortByDateTimeAndStore(a: timeBase, b: timeBase) {
+function timeCollectionSortByDateTimeAndStore(a: timeBase, b: timeBase) {
   for (const compare of DEFAULT_ORDERS) {
     const order = compare(a, b);
     if (order) return order;

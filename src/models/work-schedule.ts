@@ -32,7 +32,7 @@ export interface Span {
 
 export const DAYS_A_WEEK = 7;
 export const MINUTES_A_DAY = 24 * 60;
-export const MINUTES_A_WEEK = DAYS_A_WEEK * MINUTES_A_DAY;
+const MINUTES_A_WEEK = DAYS_A_WEEK * MINUTES_A_DAY;
 
 function minuteOfDay(time: string) {
   const [, hours = 0, minutes = 0] = /T(\d\d):(\d\d)/.exec(time) ?? [];

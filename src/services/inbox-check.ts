@@ -2,7 +2,7 @@ import type { FailedResponse } from '../lib/http';
 import { application } from './application';
 import { callService } from './web-service';
 
-export interface UnreadMessages {
+interface UnreadMessages {
   unreadCount: number;
   hasUrgentMessages: boolean;
 }

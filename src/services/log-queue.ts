@@ -2,7 +2,7 @@ import { path } from '../lib/address';
 import { application } from './application';
 import { callService } from './web-service';
 
-export const LOCAL_STORAGE_NOTE = ' – reported from local storage –';
+const LOCAL_STORAGE_NOTE = ' – reported from local storage –';
 
 /** The value behind a name in an address, a text or JSON, also in JSON within JSON with its escaped quotes. */
 const named = (names: string) =>

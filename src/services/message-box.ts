@@ -24,8 +24,8 @@ export interface MessageBoxOptions extends DialogOptions {
   IsAboutPage?: boolean;
 }
 
-export type MessageButton = 'OK' | 'No' | 'Cancel';
-export interface MessageAnswer {
+type MessageButton = 'OK' | 'No' | 'Cancel';
+interface MessageAnswer {
   button: MessageButton;
   isChecked: boolean;
 }
@@ -59,7 +59,7 @@ function cancelLabel(options: MessageBoxOptions): ButtonLabel {
   return { button, label: texts.Cancel, recorded: options.ShowDiscardChangesButton ? 'Cancel Changes' : 'Cancel' };
 }
 
-export function messageButtons(options: MessageBoxOptions): ButtonLabel[] {
+function messageButtons(options: MessageBoxOptions): ButtonLabel[] {
   const texts = LocalizedStrings.MobileClient_Literals;
   const { ShowOkButton = true, ShowCancelButton = true } = options;
   if (options.UseRetryIgnoreLabels) {

@@ -9,7 +9,7 @@ import { hideLoadingPrompt, showLoadingPrompt } from './loading-prompt';
 import { MessageBox } from './message-box';
 import { sessionHeader } from './session';
 
-export interface OpenedFile extends DialogOptions {
+interface OpenedFile extends DialogOptions {
   /** Where the web service holds it, or its copy on the device. */
   address: string;
   name: string;

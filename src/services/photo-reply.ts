@@ -1,4 +1,4 @@
-export interface PhotoReply {
+interface PhotoReply {
   code: number;
   errorMessage: string;
   isSaved: boolean;

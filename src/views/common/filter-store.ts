@@ -1,6 +1,6 @@
 import { FilterBaseView, type PagedRow } from './filter-base';
 
-export interface PickedStore {
+interface PickedStore {
   pk: number;
   description: string;
   tdlinxid: string;

@@ -10,7 +10,7 @@ import { sanitizeIOSSmartPunctuation } from './plain-quotes';
 const LAST_ROW = 41;
 const SHORTEST_SEARCH = 3;
 
-export interface FilterEntry {
+interface FilterEntry {
   text: string;
   id: number | string;
 }

@@ -70,7 +70,7 @@ export class JustificationDialog extends VarnBaseDialog {
   }
 }
 
-export interface JustifyOptions {
+interface JustifyOptions {
   /** Also offers reasons that are no longer in use, so that one chosen earlier can be shown. */
   includeInActiveReasons?: boolean;
   evidence?: JustificationEvidenceCollection;

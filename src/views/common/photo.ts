@@ -12,7 +12,7 @@ const TURN_SETTLES_MS = 300;
 
 const isLikely = ({ preSelectText }: PickableText) => Boolean(preSelectText);
 
-export interface PhotoWords {
+interface PhotoWords {
   texts: readonly PickableText[];
   /** The words that are chosen at first; asked for when the photo is there, which may take its time. */
   choose?(): readonly PickableText[];

@@ -75,7 +75,7 @@ async function collectJustifications(types: readonly string[], record: AnyRecord
   return true;
 }
 
-export interface ValidateOptions {
+interface ValidateOptions {
   /** What is being saved; it takes the justifications, so the save that follows must send it or a copy of it. */
   record: AnyRecord;
   /** Hides meanwhile. */

@@ -19,7 +19,7 @@ import template from './employeeavailability-dialog.tpl';
 import { EmployeeAvailabilityCalendarDialog } from './employeeavailabilitycalendar';
 import { saveAvailability } from './save-availability';
 
-export interface AvailabilityOptions extends DialogOptions {
+interface AvailabilityOptions extends DialogOptions {
   /** The employee's own record, which takes the edits; else it is fetched by its number. */
   EmployeeModel?: EmployeeModel;
   employeeno?: number | string | null;

@@ -7,7 +7,7 @@ import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
 import './employee.css';
 import { EmployeeProfileView, fetchProfile, profileFailure } from './employeeprofile';
 
-export interface ProfileDialogOptions extends DialogOptions {
+interface ProfileDialogOptions extends DialogOptions {
   employeeNo?: unknown;
   /** Where a note names the employee. */
   userNo?: unknown;

@@ -64,7 +64,7 @@ export const candidateRequest = (sja: SJAModel, options: CandidateOptions) => ({
 });
 
 /** The latest first day of a week on or before the date. */
-export function workWeekBegin(date: ConfigType) {
+function workWeekBegin(date: ConfigType) {
   const firstdayofweek = AppModel.featureNumber('First_Day_Of_Week', 1) - 1;
   const day = dayjs(date);
   const offset = firstdayofweek > day.day() ? firstdayofweek - 7 : firstdayofweek;

@@ -20,7 +20,7 @@ export interface PrioritySchedule {
 type Days = NonNullable<PrioritySchedule['Days']>;
 
 /** Offers the preferred days of a job; its result is the chosen one, or "other" for a day of the user's own. */
-export class SelectView extends VarnBaseDialog {
+class SelectView extends VarnBaseDialog {
   readonly id = 'popList';
   override maxWidth = 400;
 

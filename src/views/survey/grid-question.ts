@@ -12,7 +12,7 @@ import { GridRowView } from './grid-row';
 import { takePhoto, toPhotoIdentifier } from './new-photos';
 import { type QuestionOptions, QuestionView } from './question-view';
 
-export interface GridQuestionOptions extends QuestionOptions {
+interface GridQuestionOptions extends QuestionOptions {
   /** Where the photos of its cells go. */
   PhotoPostbackURL: string;
   /** Rows can only be looked at. */

@@ -12,7 +12,7 @@ import { QandAListItemView } from './question-item';
 import { moveByEnter } from './question-keys';
 import { reportPhotos, sendPhotos } from './send-photos';
 
-export interface GridRowOptions {
+interface GridRowOptions {
   GridRow: GridRow;
   /** The page's title. */
   RowLabel: string;

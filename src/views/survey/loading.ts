@@ -10,7 +10,7 @@ interface SurveyOptions {
   sjaid: string;
 }
 
-export interface SurveyData {
+interface SurveyData {
   /** Whether another user has the answers open. */
   locksurvey?: { EditedByOther?: boolean; EditorInfo?: string };
 }

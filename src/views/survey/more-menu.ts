@@ -20,7 +20,7 @@ export function countAnswers({ itemViews }: SurveyView) {
   };
 }
 
-export const _getFirstUnansweredView = ({ itemViews }: SurveyView, isRequired: boolean) =>
+const _getFirstUnansweredView = ({ itemViews }: SurveyView, isRequired: boolean) =>
   itemViews.find(({ answerModel }) => (isRequired ? answerModel.IsRequiredUnanswered() : answerModel.IsUnanswered()));
 
 /** Leaves the bar of buttons as it will be at the end of the way. */

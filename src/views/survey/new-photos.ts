@@ -18,7 +18,7 @@ export interface NewPhoto {
 }
 
 /** The question or cell that a photo belongs to. */
-export interface PhotoPlace {
+interface PhotoPlace {
   answerModel: AnswerModel;
   surveyQuestionNo: number;
   PJQNo: string;

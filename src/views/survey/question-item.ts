@@ -7,7 +7,7 @@ import { PhotoControl } from './photo-control';
 import { type QuestionOptions, QuestionView } from './question-view';
 import { LongTextControl, NumberControl, TextControl } from './text-controls';
 
-export interface QandAListItemOptions extends QuestionOptions {
+interface QandAListItemOptions extends QuestionOptions {
   IsRequired?: boolean;
   /** Of a cell: no two rows may have the same answer. */
   IsUnique?: boolean;

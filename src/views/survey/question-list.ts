@@ -10,7 +10,7 @@ import { QandAListItemView } from './question-item';
 import { moveByEnter } from './question-keys';
 import type { QuestionView } from './question-view';
 
-export interface QandAListOptions {
+interface QandAListOptions {
   /** Its questions are edited in place. */
   model: SurveyModel;
   el?: HTMLElement;

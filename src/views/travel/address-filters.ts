@@ -73,7 +73,7 @@ export class OrganisationFilter {
 }
 
 /** What is typed; the field names are those of the search. */
-export type TypedFilters = Pick<AddressFilters, 'name' | 'address' | 'city' | 'state' | 'postalCode'>;
+type TypedFilters = Pick<AddressFilters, 'name' | 'address' | 'city' | 'state' | 'postalCode'>;
 
 /** Only what the kind of address takes, and has a value. */
 export function toFilters(kind: AddressKind, typed: TypedFilters, { choices }: OrganisationFilter): AddressFilters {

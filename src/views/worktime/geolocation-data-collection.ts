@@ -11,7 +11,7 @@ import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
 import { FormatDateTimeWithSeconds } from '../../services/format';
 import { sendChange } from '../common/send-change';
 
-export interface GeolocationOptions extends DialogOptions {
+interface GeolocationOptions extends DialogOptions {
   /** The employee, when the caller has the record. */
   model?: EmployeeModel;
   /** Else whose record is fetched; none is the user's own. */

@@ -11,7 +11,7 @@ export interface Coordinates {
   Longitude?: number | null;
 }
 
-export interface Spot {
+interface Spot {
   latitude: number;
   longitude: number;
   /** Metres. */

@@ -18,7 +18,7 @@ type Punch = (now: Date) => unknown;
 const latestBlocks = new WeakMap<SJAModel, { block: WorkBlock; punch: Punch }>();
 
 /** Minutes between two periodic punches. */
-export function periodicPunchMinutes() {
+function periodicPunchMinutes() {
   const minutes = Math.trunc(AppModel.featureNumber('Minutes_Between_Periodic_GeoLoc_Collection', 0));
   return minutes < 1 ? DEFAULT_PERIOD_MINUTES : minutes;
 }

@@ -51,7 +51,7 @@ export function punchesAreEligibleForRestore(
   return true;
 }
 
-export interface RestoredWork {
+interface RestoredWork {
   begin?: Dayjs;
   end?: Dayjs;
   breaks: { begin: Dayjs; end?: Dayjs }[];

@@ -12,7 +12,7 @@ import { PunchLocationDialog, type StoreRecord } from './punch-location-dialog';
 import { isShortBreak, type PunchPair, pairPunches, timeOf } from './punch-pairs';
 import template from './punches-dialog.tpl';
 
-export interface PunchesDialogOptions extends DialogOptions {
+interface PunchesDialogOptions extends DialogOptions {
   collection?: PunchCollection;
   StoreInfo?: StoreRecord;
   /** In place of the punches: the assignment whose punches are fetched. */

@@ -18,7 +18,7 @@ import { punchWithAlert } from './punch-with-alert';
 import template from './startstopworktime-old.tpl';
 import './work-time.css';
 
-export interface StartStopOptions {
+interface StartStopOptions {
   model: SJAModel;
   StartStopAllowed: boolean;
   StoreInfo?: StoreLocation;
