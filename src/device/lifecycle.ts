@@ -84,10 +84,5 @@ export async function languageTag() {
   }
 }
 
-/** A date the way this device writes it. */
-export async function formatDate(date: Date, style: 'short' | 'long') {
-  return new Intl.DateTimeFormat(await languageTag(), { dateStyle: style }).format(date);
-}
-
 /** Works before any template or text is loaded. */
 export const systemAlert = (text: string) => alert(text);

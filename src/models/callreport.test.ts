@@ -121,9 +121,7 @@ test('offline, only the answers are replaced in the stored call report', async (
   const report = await build({ Odd: 'open' });
   report.get('Survey').get('QandA').get(1)?.get('Answer').set('AnswerText', 'new');
   AppModel.set('OnlineState', false);
-  const saved = vi.fn();
-  await report.saveAnswers('7', false, saved);
-  expect(saved).toHaveBeenCalledOnce();
+  expect(await report.saveAnswers('7', false)).toEqual([]);
   const { Survey, ...others } = (await recordStore.get('CallReport', 12)) ?? {};
   expect(others).toEqual({
     ...DATA,
@@ -142,26 +140,22 @@ test('offline, only the answers are replaced in the stored call report', async (
 
 test('online, the answers go out alone; without a connection they are kept once the user goes on offline', async () => {
   const report = await build();
-  const saved = vi.fn();
   const findings = [{ Message: 'a' }];
   answer = () => ({ SaveSucceeded: false, ValidationMessages: findings });
-  await report.saveAnswers(7, false, saved);
+  expect(await report.saveAnswers(7, false)).toBe(findings);
   expect(sent[0].slice(0, 2)).toEqual(['PUT', '/svc/surveys/12']);
-  expect(saved).toHaveBeenLastCalledWith(findings);
 
   await recordStore.put('CallReport', DATA, 12);
   answer = () => {
     throw new FailedResponse(0, 'error');
   };
   application.CheckServerErrorForOfflineOption = async () => false;
-  await report.saveAnswers(7, false, saved);
-  expect(saved).toHaveBeenCalledOnce();
+  expect(await report.saveAnswers(7, false)).toBeUndefined();
   application.CheckServerErrorForOfflineOption = async () => {
     AppModel.set('OnlineState', false);
     return true;
   };
-  await report.saveAnswers(7, false, saved);
-  await vi.waitFor(() => expect(saved).toHaveBeenCalledTimes(2));
+  expect(await report.saveAnswers(7, false)).toEqual([]);
   expect(await recordStore.get('CallReport', 12)).toMatchObject({ SavingAnswers: true });
 });
 

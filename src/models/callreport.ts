@@ -13,7 +13,7 @@ import { checkReceipts, checkSurveys } from './callreport-checks';
 import type { CardTransactionModel } from './card-transactions';
 import { EvidenceCollection } from './evidence';
 import { IncrementalTaskCollection } from './incremental-survey';
-import { type AnswersSaved, saveAnswers } from './save-answers';
+import { saveAnswers } from './save-answers';
 import type { SaveReply } from './save-reply';
 import type { SignatureModel } from './signature';
 import { SurveyModel } from './survey';
@@ -219,8 +219,8 @@ export class CallReportModel extends DataRecord<CallReport> {
     await cards.fetchCardTransactions({ callback: finish, showLoadingPrompt: true });
   }
 
-  saveAnswers(assignment: Key, ignoreWarnings: boolean, onSaved: AnswersSaved) {
-    return saveAnswers(this, assignment, ignoreWarnings, onSaved);
+  saveAnswers(assignment: Key, ignoreWarnings: boolean) {
+    return saveAnswers(this, assignment, ignoreWarnings);
   }
 
   /** Answers of an assignment that was saved offline travel with it. */

@@ -5,13 +5,11 @@ import { LocalizedStrings } from '../nls/localized-strings';
 import { application } from '../services/application';
 import { hideLoadingPrompt, showLoadingPrompt } from '../services/loading-prompt';
 import { displayServerError, type ErrorResponse } from '../services/server-errors';
+import { renewSession } from '../services/session';
 import { AppModel } from './app';
 import type { CallReportModel } from './callreport';
 import { isRefused, type SaveReply } from './save-reply';
 import type { ValidationMessage } from './validation-message';
-
-/** Runs once the answers are saved, also when a login comes between. */
-export type AnswersSaved = (messages: ValidationMessage[]) => void;
 
 interface StoredAssignment {
   PK: Key;
@@ -67,7 +65,7 @@ async function saveOffline(report: CallReportModel, assignment: Key) {
   return [];
 }
 
-async function saveOnline(report: CallReportModel, assignment: Key, IgnoreWarnings: boolean, retry: () => void) {
+async function saveOnline(report: CallReportModel, assignment: Key, IgnoreWarnings: boolean) {
   const failure = {
     objectName: 'Survey (saveAnswers - Online)',
     data: `SJA: ${assignment}`,
@@ -79,22 +77,23 @@ async function saveOnline(report: CallReportModel, assignment: Key, IgnoreWarnin
     void displayServerError({ ...failure, header: LocalizedStrings.MobileClient_Main.Alert_Title });
   } catch (error) {
     const errorResponse = error as ErrorResponse;
-    if (errorResponse.status === 401) application.Authenticator.authenticate(retry);
-    else if (await application.CheckServerErrorForOfflineOption({ ...failure, errorResponse, model: report })) retry();
+    const isRepeated =
+      errorResponse.status === 401
+        ? await renewSession()
+        : await application.CheckServerErrorForOfflineOption({ ...failure, errorResponse, model: report });
+    if (isRepeated) return saveAnswers(report, assignment, IgnoreWarnings);
   }
   return undefined;
 }
 
-/** Saves the answers alone: to the web service, or offline into the stored call report. */
-export async function saveAnswers(
+/**
+ * Saves the answers alone: to the web service, or offline into the stored call report. Gives the findings about them;
+ * nothing when they are not saved, which the user has been told.
+ */
+export function saveAnswers(
   report: CallReportModel,
   assignment: Key,
   ignoreWarnings: boolean,
-  onSaved: AnswersSaved,
-) {
-  const retry = () => void saveAnswers(report, assignment, ignoreWarnings, onSaved);
-  const messages = AppModel.get('OnlineState')
-    ? await saveOnline(report, assignment, ignoreWarnings, retry)
-    : await saveOffline(report, assignment);
-  if (messages) onSaved(messages);
+): Promise<ValidationMessage[] | undefined> {
+  return AppModel.get('OnlineState') ? saveOnline(report, assignment, ignoreWarnings) : saveOffline(report, assignment);
 }

@@ -1,7 +1,6 @@
 import { isApp } from '../../device/platform';
 import { withBreaks } from '../../lib/markup';
 import { AppStateModel } from '../../models/appstate';
-import type { ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { MessageBox } from '../../services/message-box';
@@ -14,18 +13,12 @@ import { openSignature } from './child-pages';
 /** Saves the answers alone; the page stays open. */
 export const saveAnswers = (page: CallReportView) => whileSaving(page, () => sendAnswers(page, false));
 
-async function sendAnswers(page: CallReportView, ignoreWarnings: boolean) {
+async function sendAnswers(page: CallReportView, ignoreWarnings: boolean): Promise<void> {
   reportButton('CallReport', 'saveAnswers - Save QA Draft', `SJA: ${page.selectedSJA}.`);
-  let next: Promise<void> | undefined;
-  await page.model.saveAnswers(page.selectedSJA, ignoreWarnings, messages => {
-    next = answersSaved(page, messages);
-  });
-  await next;
-}
-
-async function answersSaved(page: CallReportView, messages: ValidationMessage[]) {
-  if (!messages.length) return saveAnswersSucceeded(page);
-  if (await validate(messages, { record: page.sja })) await sendAnswers(page, true);
+  const messages = await page.model.saveAnswers(page.selectedSJA, ignoreWarnings);
+  if (!messages) return;
+  if (!messages.length) await saveAnswersSucceeded(page);
+  else if (await validate(messages, { record: page.sja })) await sendAnswers(page, true);
 }
 
 async function saveAnswersSucceeded(page: CallReportView) {

@@ -1,6 +1,5 @@
 import { withBreaks } from '../../lib/markup';
 import type { Key } from '../../lib/record-store';
-import type { ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { MessageBox } from '../../services/message-box';
@@ -12,20 +11,14 @@ import type { SurveyView } from './survey';
 /** Saves the answers alone; the page stays open. */
 export const saveAnswers = (page: SurveyView) => whileSaving(page, () => sendAnswers(page, false));
 
-async function sendAnswers(page: SurveyView, ignoreWarnings: boolean) {
+async function sendAnswers(page: SurveyView, ignoreWarnings: boolean): Promise<void> {
   const { model, sja } = page;
   reportButton('Survey', 'saveAnswers - Save QA Draft', `SJA: ${sja.id}.`);
   if (!(await validateSurvey(page))) return;
-  let next: Promise<void> | undefined;
-  await model.saveAnswers(sja.id as Key, ignoreWarnings, messages => {
-    next = answersSaved(page, messages);
-  });
-  await next;
-}
-
-async function answersSaved(page: SurveyView, messages: ValidationMessage[]) {
-  if (!messages.length) return saveAnswersSucceeded(page);
-  if (await validate(messages, { record: page.sja })) await sendAnswers(page, true);
+  const messages = await model.saveAnswers(sja.id as Key, ignoreWarnings);
+  if (!messages) return;
+  if (!messages.length) await saveAnswersSucceeded(page);
+  else if (await validate(messages, { record: page.sja })) await sendAnswers(page, true);
 }
 
 async function saveAnswersSucceeded(page: SurveyView) {
