@@ -1,5 +1,5 @@
 import { MLKit } from '../../device/plugins';
-import { clock } from '../../lib/clock';
+import { lastCall } from '../../lib/last-call';
 import { escapeMarkup } from '../../lib/markup';
 import { AppModel } from '../../models/app';
 import type { SKU } from '../../models/assembly-item';
@@ -51,7 +51,7 @@ export class AddAssemblyWorkPage extends PageView {
   };
   readonly model: CallReportModel;
   readonly assemblyItemList: AssemblyItemListView;
-  #lastInput = 0;
+  readonly #isLastInput = lastCall();
 
   constructor({ model, skus }: AddAssemblyWorkOptions) {
     super();
@@ -80,10 +80,7 @@ export class AddAssemblyWorkPage extends PageView {
   }
 
   async search(event: Event) {
-    this.#lastInput += 1;
-    const input = this.#lastInput;
-    await clock.wait(FILTER_DELAY_MS);
-    if (input === this.#lastInput) this.displayFilters(event.target as HTMLInputElement);
+    if (await this.#isLastInput(FILTER_DELAY_MS)) this.displayFilters(event.target as HTMLInputElement);
   }
 
   displayFilters(field: HTMLInputElement) {

@@ -9,7 +9,7 @@ import {
 import { JustificationModel } from '../../models/justification';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
-import { ask } from '../../services/ask';
+import { carryOut } from '../../services/ask';
 import { callService } from '../../services/web-service';
 import { justify } from '../common/justification-dialog';
 import type { SerialNumberPage } from './serialnumber';
@@ -66,11 +66,7 @@ export async function getJustificationReason(page: SerialNumberPage, detail: Ass
 
 /** Of a work order that can no longer be saved as a whole. */
 function saveJustification({ PK }: AssemblyItemDetail, body: object) {
-  const send = async () => {
-    await callService('PUT', path`assemblyjustification/${PK}`, { body });
-    return true;
-  };
-  return ask(send, {
+  return carryOut(() => callService('PUT', path`assemblyjustification/${PK}`, { body }), {
     objectName: 'Serial Number (saveJustification)',
     data: `assemblyItemDetailPK: ${PK}`,
     whatHappened: 'An error occurred while saving a Justification.',

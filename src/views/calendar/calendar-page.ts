@@ -4,7 +4,6 @@ import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { application, type HeaderConfig } from '../../services/application';
 import { EventDispatcher } from '../../services/event-dispatcher';
-import { showLoadingPrompt } from '../../services/loading-prompt';
 import { pickEmployee } from '../common/filter-employee';
 import { PageView } from '../common/page';
 import { addNewTask, mayAddTask } from './add-task';
@@ -176,7 +175,6 @@ export class CalendarPage extends PageView implements WorkListOwner {
   }
 
   openEmployeePicker() {
-    showLoadingPrompt(); // until the picker has its first rows
     pickEmployee({
       allowInactiveOptions: true,
       callback: (name, ...employee) => {

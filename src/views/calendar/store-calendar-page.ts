@@ -4,7 +4,6 @@ import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { application } from '../../services/application';
 import { EventDispatcher } from '../../services/event-dispatcher';
-import { showLoadingPrompt } from '../../services/loading-prompt';
 import { StoreFilterView } from '../common/filter-store';
 import { PageView } from '../common/page';
 import { fitToWindow } from './fit-to-window';
@@ -80,7 +79,6 @@ export class StoreCalendarPage extends PageView {
     const texts = LocalizedStrings.DesktopClient_Views;
     const { AddressControl_lblCity_Content: city } =
       LocalizedStrings['Strings_Mossgrave.Peerlodge.Controls.Silverlight'];
-    showLoadingPrompt(); // until the picker has its first rows
     new StoreFilterView({
       id: 'pupFilterstore',
       namespace: 'store',

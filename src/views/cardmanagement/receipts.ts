@@ -8,7 +8,7 @@ import { AppModel } from '../../models/app';
 import type { CardTransactionModel } from '../../models/card-transactions';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
-import { ask } from '../../services/ask';
+import { carryOut } from '../../services/ask';
 import type { VarnBaseDialog } from '../../services/dialog';
 import { FormatDateTime, format, toCurrency } from '../../services/format';
 import { settleLocationPrompt } from '../../services/location-prompt';
@@ -137,12 +137,8 @@ async function deletePhoto(page: CardManagementPage, transaction: CardTransactio
   updateModel(page);
 }
 
-async function deleteStoredPhoto({ id }: CardTransactionModel) {
-  const send = async () => {
-    await callService('POST', path`cardmanagement/${id}/deletereceiptphoto`);
-    return true;
-  };
-  return ask(send, {
+function deleteStoredPhoto({ id }: CardTransactionModel) {
+  return carryOut(() => callService('POST', path`cardmanagement/${id}/deletereceiptphoto`), {
     objectName: 'CardTransaction',
     data: `TransactionNo: ${id}`,
     whatHappened: 'An error occurred while trying to delete Receipt Photo.',
