@@ -9,7 +9,7 @@ import { hideLoadingPrompt, showLoadingPrompt } from '../services/loading-prompt
 import { MessageBox } from '../services/message-box';
 import { displayServerError, type ErrorResponse, type ServerErrorOptions } from '../services/server-errors';
 
-export interface OfflineOffer extends ServerErrorOptions {
+interface OfflineOffer extends ServerErrorOptions {
   /** The call report being worked on. */
   model?: CallReportModel;
   /** Runs once the user has closed the message about the failure. */

@@ -51,7 +51,7 @@ function takeAnswerPhoto(answer: AnswerModel, AnswerPhotoNo: number) {
 
 const isPending = (cell: AnswerModel) => cell.get('PhotoUploadPending') === true;
 
-export interface PendingQuestion {
+interface PendingQuestion {
   report: CallReportModel;
   survey: SurveyModel;
   question: QandAModel;

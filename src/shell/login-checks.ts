@@ -13,7 +13,7 @@ import { callService } from '../services/web-service';
 import { HistoryLog } from './history-log';
 
 /** Hears true when the route under way must not go on. */
-export type CheckAnswer = (isCancelled: boolean) => void;
+type CheckAnswer = (isCancelled: boolean) => void;
 
 /** What is due after a login; a stored login from an earlier run asks for neither. */
 export const loginState = {
@@ -24,7 +24,7 @@ export const loginState = {
 };
 
 /** The last acceptance holds until the same time on the next day. */
-export const isAcknowledgementOutdated = (lastAccepted: unknown) =>
+const isAcknowledgementOutdated = (lastAccepted: unknown) =>
   !lastAccepted || !dayjs(String(lastAccepted)).add(1, 'day').isAfter(clock.now());
 
 const isAcknowledgementDue = () =>

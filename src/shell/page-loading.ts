@@ -30,7 +30,7 @@ export interface PageLoaders<Options, Model, Data> {
   getViewData?(options: Options, model: Model): Promise<Data | undefined>;
 }
 
-export interface PageLoading<Options, Model extends EditableModel, Data> {
+interface PageLoading<Options, Model extends EditableModel, Data> {
   loaders: PageLoaders<Options, Model, Data>;
   options: Options;
   /** Builds the record anew from what was kept before a restart. */

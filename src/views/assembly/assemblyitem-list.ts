@@ -29,7 +29,7 @@ import { hasUPC, matches, skuKey } from './sku-search';
 const SKUPageSize = 20;
 const NEAR_END_PX = 40;
 
-export interface AssemblyItemListOptions extends QuantityRules {
+interface AssemblyItemListOptions extends QuantityRules {
   /** Plain records, which the list edits in place. */
   assemblyItems: AssemblyItem[];
   /** What can be added. */

@@ -21,7 +21,7 @@ const AssemblyPhotoCapturePixels = 2000;
 const DEFAULT_PIXELS = 1200;
 
 /** Each kind of photo has a folder of its name among the application's data. */
-export type AssemblyPhotoKind = 'SerialNumber' | 'KeyRecPO';
+type AssemblyPhotoKind = 'SerialNumber' | 'KeyRecPO';
 export type PhotoSource = 'camera' | 'gallery';
 
 /**

@@ -23,7 +23,7 @@ export interface WorkOrderPage extends View {
   readonly sja: SJAModel;
 }
 
-export interface WorkOrderSave {
+interface WorkOrderSave {
   objectName: string;
   /** Runs before each attempt. */
   prepare?(): void;

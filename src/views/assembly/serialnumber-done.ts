@@ -106,7 +106,7 @@ function findFault(detail: AssemblyItemDetail, isDuplicate: boolean) {
 type Fault = ReturnType<typeof findFault>;
 
 /** Each unit that was begun has a photo, and a serial number of its own or a reason why not. */
-export async function validateLocal(page: SerialNumberWork) {
+async function validateLocal(page: SerialNumberWork) {
   if (page.disabled) return true;
   const isDuplicate = findDuplicates(page);
   dropSettledDuplicates(page, isDuplicate);
@@ -157,7 +157,7 @@ const tellFaults = (...texts: string[]) =>
   MessageBox.tell(LocalizedStrings.MobileClient_Literals.ValidationErrors, texts.filter(Boolean).join('<br><br>'));
 
 /** An upload may have been answered without a number. */
-export async function hasValidSNPhotoNos({ disabled, assemblyItem }: SerialNumberWork) {
+async function hasValidSNPhotoNos({ disabled, assemblyItem }: SerialNumberWork) {
   if (disabled || !AppModel.get('OnlineState')) return true;
   const texts = LocalizedStrings.MobileClient_Views;
   const text = nameUnits(

@@ -22,7 +22,7 @@ interface RequestCategory extends Counts {
 const sum = (requests: StoreRequest[], name: keyof Counts) =>
   requests.reduce((total, request) => total + request[name], 0);
 
-export function groupRequestCategories(requests: StoreRequest[]): RequestCategory[] {
+function groupRequestCategories(requests: StoreRequest[]): RequestCategory[] {
   return [...groupBy(requests, request => request.SKUCategory)].map(([Category, Requests]) => {
     const sums = Object.fromEntries(COUNTS.map(name => [name, sum(Requests, name)])) as Counts;
     return { Category, Requests, ...sums };

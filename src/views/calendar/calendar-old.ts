@@ -24,7 +24,7 @@ import { keepChoice, keptChoice } from './kept-choice';
 import { firstDate, keyOf } from './scheduler';
 import { WorkList, type WorkListOwner } from './work-list';
 
-export interface OldCalendarOptions {
+interface OldCalendarOptions {
   /** The work of the day shown first. */
   scheduleCollection: TimeCollection;
   overdueCollection: TimeCollection;

@@ -12,7 +12,7 @@ import template from './employee-list.tpl';
 import { keepChoice, keptChoice } from './kept-choice';
 import { WorkList, type WorkListOwner } from './work-list';
 
-export interface EmployeeListOptions<List extends TimeList = TimeList> {
+interface EmployeeListOptions<List extends TimeList = TimeList> {
   collection: List;
   /** None is the user. */
   EmployeeNo?: number | null;

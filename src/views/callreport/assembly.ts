@@ -27,7 +27,7 @@ export function getAssemblyCountLabel(page: CallReportView) {
   return totals?.TotalQuantity ? { done: totals.TotalSNs, all: totals.TotalQuantity } : undefined;
 }
 
-export function getAssemblyWorkIsComplete(page: CallReportView) {
+function getAssemblyWorkIsComplete(page: CallReportView) {
   const totals = page.model.get('AssemblyItems')?.length ? totalsOf(page) : undefined;
   return totals !== undefined && totals.TotalSNs === totals.TotalQuantity;
 }

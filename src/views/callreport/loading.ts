@@ -12,7 +12,7 @@ import { callService } from '../../services/web-service';
 import { fetchProducts, keepProducts } from '../common/retailer-products';
 import { fetchStoredTasks } from './stored-tasks';
 
-export interface CallReportOptions {
+interface CallReportOptions {
   crid: string;
   sjaid: string;
   /** Another application has opened the window. */

@@ -63,7 +63,7 @@ export async function getLoadData(options: SignatureOptions) {
   return { model, data };
 }
 
-export interface SignatureViewOptions {
+interface SignatureViewOptions {
   /** Holds the signature while the page is open. */
   model: CallReportModel;
   collection: TimeCollection;

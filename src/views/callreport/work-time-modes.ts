@@ -15,7 +15,7 @@ import { timeInterval, workBegin } from '../worktime/durations';
 import type { WorkTimeNewView } from '../worktime/work-time';
 
 /** The call-report page, as far as its work-time area goes. */
-export interface WorkTimePage {
+interface WorkTimePage {
   readonly model: CallReportModel;
   readonly sja: SJAModel;
   readonly startstopView: WorkTimeNewView;

@@ -19,7 +19,7 @@ export async function getLoadData(options: CardPageOptions) {
   return model && { model };
 }
 
-export interface CardEntryOptions {
+interface CardEntryOptions {
   model: CallReportModel;
   StoreJobNo: Key;
   SJAID: Key;

@@ -41,7 +41,7 @@ export async function getLoadData(options: CardPageOptions) {
   return model && { model, data: await getViewData() };
 }
 
-export interface CardManagementOptions {
+interface CardManagementOptions {
   model: CallReportModel;
   StoreJobNo: Key;
   SJAID: Key;
