@@ -10,35 +10,36 @@ import { tellDeviceFailure } from './device-failure';
 import { reportErrorEx } from './error-log';
 import { showLoadingPrompt } from './loading-prompt';
 import { MessageBox } from './message-box';
-import type { PhotoUploadFailure } from './photo-transfer';
+import type { PhotoUpload, PhotoUploadFailure } from './photo-transfer';
 import { uploadPhoto } from './photo-upload';
 import { displayServerError } from './server-errors';
 
 const UPLOAD_FAILED = 'An error occurred while uploading a photo to the webserver.';
 
 /** A photo that the web service does not have yet. */
-export interface WaitingPhoto {
-  /** On the device, or as chosen in a browser. */
-  photo: Address | File;
+export interface WaitingPhoto extends Pick<PhotoUpload, 'photo' | 'postbackurl' | 'caption' | 'answeredAs'> {
   photoAnswerIdentifier: string;
-  /** Where it goes, not yet encoded. */
-  postbackurl: string;
+  /** How the error log names it. */
+  label: string;
   /** What the user is told when it is not stored. */
   failureText: string;
   /** The web service has it under this number. */
   stored(photoNo: number): void;
+  /** The connection is lost, and the user may go on offline. */
+  leftForLater?(): void;
 }
 
 export interface PhotoRun {
-  /** Photos of the device are sent no larger. */
-  maxPixels: number;
+  /** Photos of the device are sent no larger; without it they are sent as they are. */
+  maxPixels?: number;
   /** How the error log names the place, and the place of replies that cannot be read. */
   place: string;
   unreadablePlace?: string;
-  /** What the photos' identifiers are, for the error log. */
-  label: string;
+  /** The same for a transfer that fails on the device. */
+  procedure?: string;
+  whatHappened?: string;
   /** With it the user may go on offline, when the connection is lost. */
-  model: CallReportModel;
+  model?: CallReportModel;
 }
 
 /**
@@ -62,11 +63,12 @@ const tellErrors = (...errors: string[]) =>
 
 /** What to tell of the photo at the end, "" when it is stored; nothing when the run is over. */
 async function send(waiting: WaitingPhoto, run: PhotoRun, loadingMessage: string) {
-  const { photo, photoAnswerIdentifier, postbackurl } = waiting;
-  const sent = photo instanceof File ? photo : await downsize(photo, run.maxPixels, loadingMessage);
+  const { photo } = waiting;
+  const { maxPixels } = run;
+  const sent = photo instanceof File || !maxPixels ? photo : await downsize(photo, maxPixels, loadingMessage);
   if (!sent) return undefined;
   try {
-    const reply = await uploadPhoto({ photo: sent, photoAnswerIdentifier, postbackurl, loadingMessage });
+    const reply = await uploadPhoto({ ...waiting, photo: sent, loadingMessage });
     if (!reply) return undefined;
     waiting.stored(reply.photoNo);
     return '';
@@ -91,26 +93,28 @@ async function downsize(photo: Address, maxPixels: number, loadingMessage: strin
   }
 }
 
-/** One failed photo of a device does not keep the others, unless the connection is lost. */
-async function explainFailure(
-  { photoAnswerIdentifier, failureText }: WaitingPhoto,
-  { place, label, model }: PhotoRun,
-  failure: PhotoUploadFailure,
-) {
+const noConnection = () =>
+  hasInternetConnection() ? '' : ` ${LocalizedStrings.MobileClient_Main.NoInternetConnection}`;
+
+/** One failed photo of a device does not keep the others, unless the user may go on offline. */
+async function explainFailure(waiting: WaitingPhoto, run: PhotoRun, failure: PhotoUploadFailure) {
+  const { failureText, label } = waiting;
+  const { place, procedure = '', whatHappened = UPLOAD_FAILED, model } = run;
   const reason = failure.body?.ErrorMessage;
   if (failure.status === 200) return reason ? `${failureText}: ${reason}` : failureText;
-  const data = `${label}: ${photoAnswerIdentifier}${failure.details}`;
-  if (hasInternetConnection()) {
-    reportErrorEx(failure, '', data, UPLOAD_FAILED);
-    return failureText;
+  const data = label + failure.details;
+  if (hasInternetConnection() || !model) {
+    reportErrorEx(failure, procedure, data, whatHappened);
+    return failureText + noConnection();
   }
+  waiting.leftForLater?.();
   await application.CheckServerErrorForOfflineOption({
     errorResponse: failure,
     message: failureText,
     objectName: place,
     model,
     data,
-    whatHappened: UPLOAD_FAILED,
+    whatHappened,
   });
   return undefined;
 }
@@ -118,7 +122,7 @@ async function explainFailure(
 /** With status 200 a reply has come, but the photo is not stored. */
 async function tellFileFailure(
   { photoAnswerIdentifier, failureText }: WaitingPhoto,
-  { place, unreadablePlace = place }: PhotoRun,
+  { place, unreadablePlace = place, whatHappened = UPLOAD_FAILED }: PhotoRun,
   errorResponse: FailedResponse,
 ) {
   if (errorResponse.status !== 200) {
@@ -127,13 +131,7 @@ async function tellFileFailure(
     return;
   }
   const reason = errorResponse.body?.ErrorMessage;
-  if (reason) {
-    reportErrorEx(null, place, reason, UPLOAD_FAILED);
-    await tellErrors(`${failureText}: ${reason}`);
-    return;
-  }
-  const { NoInternetConnection } = LocalizedStrings.MobileClient_Main;
-  const message = hasInternetConnection() ? failureText : `${failureText} ${NoInternetConnection}`;
-  reportErrorEx(null, unreadablePlace, message, UPLOAD_FAILED);
+  const message = reason ? `${failureText}: ${reason}` : failureText + noConnection();
+  reportErrorEx(null, reason ? place : unreadablePlace, reason || message, whatHappened);
   await tellErrors(message);
 }

@@ -77,7 +77,7 @@ interface AssemblyPhotoRun {
   sja: SJAModel;
 }
 
-type WaitingAssemblyPhoto = Omit<WaitingPhoto, 'photo' | 'postbackurl'> & { photo?: Address | File | null };
+type WaitingAssemblyPhoto = Omit<WaitingPhoto, 'photo' | 'postbackurl' | 'label'> & { photo?: Address | File | null };
 
 const hasPhoto = <Photo extends { photo?: unknown }>(
   waiting: Photo,
@@ -86,12 +86,14 @@ const hasPhoto = <Photo extends { photo?: unknown }>(
 /** Uploads those that have a photo; false when one failed, and the user has been told. */
 export function sendAssemblyPhotos(photos: readonly WaitingAssemblyPhoto[], { kind, model, sja }: AssemblyPhotoRun) {
   const postbackurl = `${connection.serviceRoot}assemblyphoto/${sja.get('StoreJobNo')}`;
-  const waiting = photos.filter(hasPhoto).map(photo => ({ ...photo, postbackurl }));
+  const name = kind === 'SerialNumber' ? 'AssemblyItemDetailNo' : 'SKUTypeGroupKey';
+  const waiting = photos
+    .filter(hasPhoto)
+    .map(photo => ({ ...photo, postbackurl, label: `${name}: ${photo.photoAnswerIdentifier}` }));
   for (const _ of waiting) reportAppActionLog(ActionLevel.photo, ['Diagnostic for photo', kind]);
   return sendWaitingPhotos(waiting, {
     maxPixels: AppModel.featureNumber('Default_Maximum_Image_Dimension_Assembly') || DEFAULT_PIXELS,
     place: `${kind}View_UploadPhoto`,
-    label: kind === 'SerialNumber' ? 'AssemblyItemDetailNo' : 'SKUTypeGroupKey',
     model,
   });
 }

@@ -27,12 +27,12 @@ const runOf = ({ model }: CardManagementPage): PhotoRun => ({
   maxPixels: AppModel.featureNumber('Default_Maximum_Image_Dimension_ReceiptPhotos') || DEFAULT_PIXELS,
   place: 'CardTransactionView_UploadPhoto',
   unreadablePlace: 'CardTransaction_UploadPhoto',
-  label: 'CardTransactionNo',
   model,
 });
 
 const toUpload = ({ sja }: CardManagementPage, transaction: CardTransactionModel) => ({
   photoAnswerIdentifier: String(transaction.id),
+  label: `CardTransactionNo: ${transaction.id}`,
   postbackurl: `${connection.serviceRoot}cardmanagement/${sja.get('StoreJobNo')}/${transaction.id}/savereceiptphoto`,
   failureText: format(NOT_STORED, transaction.get('TransactionID')),
 });

@@ -7,11 +7,9 @@ import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { FormatDate, format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
-import { PhotoUploadFailure } from '../../services/photo-transfer';
-import type { ErrorResponse } from '../../services/server-errors';
 import { whileSaving } from '../common/while-saving';
 import { type AnySurvey, committedSurvey } from './copies';
-import { findNewPhotos, isPhoto, keepForLater, type NewPhoto } from './new-photos';
+import { findNewPhotos, isPhoto, keepForLater } from './new-photos';
 import { reportPhotos, sendPhotos } from './send-photos';
 import type { SurveyView } from './survey';
 
@@ -87,23 +85,6 @@ async function savePhotos(page: SurveyView) {
   else if (surveys.some(hasPhotos)) reportPhotos('Survey');
   const postbackurl = surveys.at(-1)?.getpostbackurl();
   if (!postbackurl || !photos.length) return true;
-  return sendPhotos(photos, {
-    postbackurl,
-    place: 'SurveyView_UploadPhoto',
-    connectionLost: (photo, failure, message) => offerOffline(page, photo, failure, message),
-  });
-}
-
-/** Should the user go on offline, the next Done leaves the other photos to the way back online too. */
-function offerOffline({ model }: SurveyView, photo: NewPhoto, errorResponse: ErrorResponse, message: string) {
-  const details = errorResponse instanceof PhotoUploadFailure ? errorResponse.details : '';
-  keepForLater(photo);
-  void application.CheckServerErrorForOfflineOption({
-    errorResponse,
-    message,
-    objectName: 'SurveyView_UploadPhoto',
-    data: `SurveyQuestionNo: ${photo.entry?.id}${details}`,
-    whatHappened: 'An error occurred while uploading a photo to the webserver.',
-    model,
-  });
+  // Should the user go on offline, the next Done leaves the other photos to the way back online too.
+  return sendPhotos(photos, { postbackurl, place: 'SurveyView_UploadPhoto', model: page.model });
 }

@@ -112,7 +112,8 @@ export class GridRowView extends PageView {
     const photos = findNewPhotosOfRow(GridRow, { surveyQuestionNo, PJQNo });
     if (AppModel.get('OnlineState')) {
       if (!isApp() && GridRow.Answers.models.some(isPhoto)) reportPhotos('Grid Row');
-      return sendPhotos(photos, { postbackurl, place: 'GridRowView_UploadPhoto' });
+      const whatHappened = 'An error occurred while uploading a grid photo to the webserver.';
+      return sendPhotos(photos, { postbackurl, place: 'GridRowView_UploadPhoto', whatHappened });
     }
     if (isApp()) for (const photo of photos) keepForLater(photo);
     this.#photoPending = isApp() && photos.length > 0;

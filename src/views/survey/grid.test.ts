@@ -147,7 +147,7 @@ test("a cell's photo is sent on Close, again after a failure, and waits while of
   const cell = await takeCellPhoto(page);
   vi.mocked(uploadPhoto).mockRejectedValueOnce(new PhotoUploadFailure(200, '', '', { ErrorMessage: 'Too <dark>' }));
   await page.validateAndClose();
-  expect(tell.mock.lastCall?.[1]).toBe('Photo upload failed for question 3.: Too &lt;dark&gt;<br>');
+  expect(tell.mock.lastCall?.[1]).toBe('Photo upload failed for question 3.: Too &lt;dark&gt;');
   expect(pages.currentPageView).toBe(page);
 
   vi.mocked(uploadPhoto).mockResolvedValueOnce({ photoNo: 55 });

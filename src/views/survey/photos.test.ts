@@ -3,6 +3,7 @@ import { hasInternetConnection } from '../../device/network';
 import { isApp } from '../../device/platform';
 import { FailedResponse } from '../../lib/http';
 import { AppModel } from '../../models/app';
+import type { CallReportModel } from '../../models/callreport';
 import { QuestionType } from '../../models/question-definition';
 import { loadLocalizedStrings } from '../../nls/localized-strings';
 import { application } from '../../services/application';
@@ -14,7 +15,7 @@ import { uploadPhoto } from '../../services/photo-upload';
 import { getCameraPhoto } from '../../services/photos';
 import { displayServerError } from '../../services/server-errors';
 import { findNewPhotos, toSurveyKey } from './new-photos';
-import { type PhotoRun, sendPhotos } from './send-photos';
+import { sendPhotos } from './send-photos';
 import { find, showQuestions, textOf, type } from './testing-questions';
 
 vi.mock('../../device/platform', { spy: true });
@@ -27,7 +28,7 @@ vi.mock('../../services/error-log', { spy: true });
 
 const PHOTO = { QuestionType: QuestionType.Photo, DefaultMaxImageDimension: 1600 };
 const path = (no: number) => `file:///QandAPhoto/${no}.jpg`;
-const run: PhotoRun = { postbackurl: '/photoanswer/884', place: 'SurveyView_UploadPhoto' };
+const run = { postbackurl: '/photoanswer/884', place: 'SurveyView_UploadPhoto' } as const;
 const tell = vi.fn<typeof MessageBox.tell>();
 
 beforeAll(() => loadLocalizedStrings('en-US'));
@@ -87,7 +88,7 @@ test('a device sends the last photo first, tells all failures at once, and keeps
   vi.mocked(uploadPhoto)
     .mockResolvedValueOnce({ photoNo: 73 })
     .mockRejectedValueOnce(new PhotoUploadFailure(200, '', '', { ErrorMessage: 'Too dark' }))
-    .mockRejectedValueOnce(new PhotoUploadFailure(500, '', ''));
+    .mockRejectedValueOnce(new PhotoUploadFailure(200, '', ''));
   expect(await sendPhotos(findNewPhotos(model), run)).toBe(false);
   expect(vi.mocked(uploadPhoto).mock.calls.map(([{ loadingMessage }]) => loadingMessage)).toEqual([
     'Photos to upload: 3',
@@ -95,18 +96,23 @@ test('a device sends the last photo first, tells all failures at once, and keeps
     'Photos to upload: 1',
   ]);
   const text = 'Photo upload failed for question';
-  expect(tell.mock.calls).toEqual([['Error', `${text} 2.: Too dark<br>${text} 1.<br>`]]);
+  expect(tell.mock.calls).toEqual([['Error', `${text} 2.: Too dark<br>${text} 1.`]]);
   expect(findNewPhotos(model).map(photo => photo.sequenceNo)).toEqual([1, 2]);
 });
 
 test('a lost connection ends the run when the page has an answer to it', async () => {
-  const { model } = await takePhotos(2);
+  const { model, itemViews } = await takePhotos(2);
   vi.mocked(hasInternetConnection).mockReturnValue(false);
   const failure = Object.assign(new PhotoUploadFailure(0, '', ''), { details: '\nError Code: 3' });
   vi.mocked(uploadPhoto).mockRejectedValue(failure);
-  const connectionLost = vi.fn();
-  expect(await sendPhotos(findNewPhotos(model), { ...run, connectionLost })).toBe(false);
-  expect([connectionLost.mock.calls.length, connectionLost.mock.lastCall?.[0].sequenceNo]).toEqual([1, 2]);
+  const offer = vi.fn();
+  application.CheckServerErrorForOfflineOption = offer;
+  const report = {} as CallReportModel;
+  expect(await sendPhotos(findNewPhotos(model), { ...run, model: report })).toBe(false);
+  const data = 'SurveyQuestionNo: 2\nError Code: 3';
+  expect(offer.mock.calls).toEqual([[expect.objectContaining({ data, model: report })]]);
+  const pending = itemViews.map(({ qandaModel }) => qandaModel?.get('PhotoUploadPending') === true);
+  expect(pending).toEqual([false, true]);
   expect(tell).not.toHaveBeenCalled();
 });
 
