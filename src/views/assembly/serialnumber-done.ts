@@ -71,12 +71,10 @@ function countSerialNumbers({ model, assemblyItem }: SerialNumberWork) {
 }
 
 /** Tells for each unit whether another one has its serial number. */
-function findDuplicates(page: SerialNumberWork) {
+function checkForDuplicateSN(page: SerialNumberWork) {
   const counts = countSerialNumbers(page);
   return (detail: AssemblyItemDetail) => AssemblyItemDetailHasSN(detail) && counts.get(serialNumberOf(detail)) !== 1;
 }
-
-export const checkForDuplicateSN = (page: SerialNumberWork, detail: AssemblyItemDetail) => findDuplicates(page)(detail);
 
 const isKnownDuplicate = ({ ValidationResults }: AssemblyItemDetail) =>
   ValidationResults?.some(result => result.IsLocalJustificationRequirement && result.JustificationType === DUPLICATE);
@@ -108,7 +106,7 @@ type Fault = ReturnType<typeof findFault>;
 /** Each unit that was begun has a photo, and a serial number of its own or a reason why not. */
 async function validateLocal(page: SerialNumberWork) {
   if (page.disabled) return true;
-  const isDuplicate = findDuplicates(page);
+  const isDuplicate = checkForDuplicateSN(page);
   dropSettledDuplicates(page, isDuplicate);
   const faults = page.assemblyItem.AssemblyItemDetails.map(detail => findFault(detail, isDuplicate(detail)));
   if (!faults.some(Boolean)) return true;
