@@ -72,7 +72,6 @@ export class CallReportView extends PageView {
 
   /** Whoever leaves now has decided to. */
   ignorePendingChanges = false;
-  isAskingToDiscard = false;
   /** Where the user was heading when the page asked. */
   requestedRoute?: string;
 

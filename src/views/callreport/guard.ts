@@ -4,13 +4,10 @@ import { isApp } from '../../device/platform';
 import { path } from '../../lib/address';
 import { clock } from '../../lib/clock';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
+import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
-import { MessageBox } from '../../services/message-box';
+import { promptDiscardChanges as promptUser } from '../common/leave-unsaved';
 import type { CallReportView } from './callreport';
-
-/** A refused step back writes the fragment again, and a popup that opens meanwhile would not stay. */
-const HISTORY_SETTLES_MS = 200;
 
 export const changesPending = ({ model }: CallReportView) => model.changedAfterFetch;
 
@@ -64,7 +61,7 @@ export function promptDiscardChanges(page: CallReportView) {
     removeOnCallReportExit(page);
     return false;
   }
-  if (!page.isAskingToDiscard) void askToDiscard(page);
+  void askToDiscard(page);
   return true;
 }
 
@@ -73,19 +70,10 @@ async function askToDiscard(page: CallReportView) {
   const message = page.startstopView.currentlyWorking()
     ? texts.CallReportView_DiscardWorkPeriodAndChangesPrompt
     : texts.CallReportView_DiscardChangesPrompt;
-  const detail = `message=${message}.`;
-  reportAppActionLog(ActionLevel.dialog, ['Dialog', 'CallReport', 'promptDiscardChanges'], detail);
-  page.isAskingToDiscard = true;
-  await clock.wait(HISTORY_SETTLES_MS);
-  const isDiscarded = await MessageBox.confirm(texts.CallReportView_DiscardChangesHeader, message, {
-    ShowDiscardChangesButton: true,
-  });
-  page.isAskingToDiscard = false;
-  reportButton('CallReport', isDiscarded ? 'Discard Changes' : 'Cancel Changes', detail);
-  if (!isDiscarded) {
-    page.requestedRoute = undefined;
-    return;
-  }
+  const { CallReportView_DiscardChangesHeader: header } = texts;
+  const isDiscarded = await promptUser('CallReport', 'Cancel Changes', message, header);
+  if (isDiscarded === false) page.requestedRoute = undefined;
+  if (!isDiscarded) return;
   page.ignorePendingChanges = true;
   onBack(page);
 }

@@ -14,31 +14,33 @@ let isAsking = false;
 export const isRefusalPage = (fragment: string) => ['unauthorized', 'outdated'].includes(fragment);
 
 /** Whether the user gives up the changes; nothing while that is being asked already. */
-export async function confirmDiscard(prompt = LocalizedStrings.MobileClient_Literals.DiscardChangesPrompt) {
+export async function confirmDiscard(
+  prompt = LocalizedStrings.MobileClient_Literals.DiscardChangesPrompt,
+  header = LocalizedStrings.MobileClient_Literals.DiscardChangesHeader,
+) {
   if (isAsking) return undefined;
   isAsking = true;
   const page = pages.currentPageView;
   await clock.wait(HISTORY_SETTLES_MS);
-  const { DiscardChangesHeader } = LocalizedStrings.MobileClient_Literals;
   const options = { ShowDiscardChangesButton: true, IsAboutPage: true };
   // A save that was under way may have ended, and the page with it.
-  const isDiscarded =
-    page === pages.currentPageView && (await MessageBox.confirm(DiscardChangesHeader, prompt, options));
+  const isDiscarded = page === pages.currentPageView && (await MessageBox.confirm(header, prompt, options));
   isAsking = false;
   return isDiscarded;
 }
 
-/** For pages that refuse to be left with unsaved changes: true once the user gives them up. The names are for the log. */
+/** The same for pages that refuse to be left with unsaved changes. The names are for the log. */
 export async function promptDiscardChanges(
   place: string,
   cancelButton = 'Cancel Discard',
   prompt = LocalizedStrings.MobileClient_Literals.DiscardChangesPrompt,
+  header?: string,
 ) {
   const detail = `message=${prompt}.`;
   if (!isAsking) reportAppActionLog(ActionLevel.dialog, ['Dialog', place, 'promptDiscardChanges'], detail);
-  const isDiscarded = await confirmDiscard(prompt);
+  const isDiscarded = await confirmDiscard(prompt, header);
   if (isDiscarded !== undefined) reportButton(place, isDiscarded ? 'Discard Changes' : cancelButton, detail);
-  return isDiscarded === true;
+  return isDiscarded;
 }
 
 /** For pages that save when they are left: asks whether to leave for such a page without a save. */

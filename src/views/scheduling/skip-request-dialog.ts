@@ -2,9 +2,9 @@ import { SJAModel } from '../../models/assignment';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { ActionLevel, reportAppActionLog, reportButton, reportDialog } from '../../services/app-action-log';
 import { ask } from '../../services/ask';
-import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
+import type { DialogOptions } from '../../services/dialog';
 import { EventDispatcher } from '../../services/event-dispatcher';
-import { MessageBox } from '../../services/message-box';
+import { EditorDialog } from '../common/editor-dialog';
 import { sendChange } from '../common/send-change';
 import { fetchStatusReasons, StatusReasonView } from '../common/status-reason';
 import template from './skip-request-dialog.tpl';
@@ -21,10 +21,8 @@ interface SkipRequestOptions extends DialogOptions {
 }
 
 /** Asks why an assignment is skipped; raises "btnClicked" with true once that is chosen, or with nothing in it. */
-export class SkipRequestDialog extends VarnBaseDialog {
+export class SkipRequestDialog extends EditorDialog {
   readonly id = 'pupSkipRequest';
-  override dismissible = false;
-  override isAwaited = true;
   override deferShow = true;
   override maxWidth = 400;
   readonly mode: 'Request' | 'Approve';
@@ -79,6 +77,7 @@ export class SkipRequestDialog extends VarnBaseDialog {
   }
 
   render() {
+    this.isChanged = Boolean(this.choice?.reason || this.choice?.explanation);
     this.draw(template(this));
   }
 
@@ -126,21 +125,10 @@ export class SkipRequestDialog extends VarnBaseDialog {
     this.close();
   }
 
-  async cancel() {
+  override async cancel() {
     if (this.#isSaving) return; // too late
     this.#report('Cancel');
-    const { reason, explanation } = this.choice ?? {};
-    if (!reason && !explanation) this.close();
-    else if (await this.#confirmDiscard()) {
-      this.finish();
-      this.showNext(true);
-    } else return;
-    this.trigger('btnClicked', {});
-  }
-
-  #confirmDiscard() {
-    const { DiscardChangesHeader, DiscardChangesPrompt } = LocalizedStrings.MobileClient_Literals;
-    const options = { parentPopup: this, ShowDiscardChangesButton: true };
-    return MessageBox.confirm(DiscardChangesHeader, DiscardChangesPrompt, options);
+    await super.cancel();
+    if (this.isOver) this.trigger('btnClicked', {});
   }
 }

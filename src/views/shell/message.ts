@@ -5,13 +5,11 @@ import { FormatOffsetDateTime } from '../../services/format';
 import { decorateExternalHyperlinks } from '../../services/links';
 import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
 import { displayServerError } from '../../services/server-errors';
+import { isRefusalPage } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
 import { openAttachment } from './files';
 import template from './message.tpl';
 import './messages.css';
-
-/** The pages that answer a refused request; no save may stand in their way. */
-const REFUSAL_PAGES = ['unauthorized', 'outdated'];
 
 /** One message; whoever leaves it has read it, unless the user says otherwise. */
 export class MessageView extends PageView {
@@ -45,7 +43,7 @@ export class MessageView extends PageView {
   }
 
   onNavigate(fragment: string) {
-    if (this.#mayLeave || REFUSAL_PAGES.includes(fragment)) return true;
+    if (this.#mayLeave || isRefusalPage(fragment)) return true;
     const wasRead = this.model.get('InboxItem')?.ReadDate;
     if (this.isLeftUnread ? wasRead == null : wasRead) return true;
     if (!this.#isSaving) void this.#save(this.isLeftUnread ? null : FormatOffsetDateTime(), fragment);
