@@ -1,10 +1,8 @@
 import { onNotification, onToken } from '../device/push';
-import type { FailedResponse } from '../lib/http';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { application } from '../services/application';
-import { hideLoadingPrompt, showLoadingPrompt } from '../services/loading-prompt';
+import { carryOut } from '../services/ask';
 import { MessageBox } from '../services/message-box';
-import { displayServerError } from '../services/server-errors';
 import { callService } from '../services/web-service';
 
 interface Notification {
@@ -25,21 +23,12 @@ export function openNotification({ wasTapped, route }: Notification) {
 
 async function registerToken(token: string) {
   if (!token) return;
-  showLoadingPrompt();
-  try {
-    await callService('PUT', 'registerToken/', { body: { token } });
-    hideLoadingPrompt();
-  } catch (error) {
-    hideLoadingPrompt();
-    const errorResponse = error as FailedResponse;
-    if (errorResponse.status === 401) return application.Authenticator.authenticate();
-    await displayServerError({
-      errorResponse,
-      objectName: 'FCM.onTokenRefresh',
-      data: `TokenID: ${token.slice(-4)}`,
-      whatHappened: 'An error occurred while refreshing the TokenID.',
-    });
-  }
+  await carryOut(() => callService('PUT', 'registerToken/', { body: { token } }), {
+    objectName: 'FCM.onTokenRefresh',
+    data: `TokenID: ${token.slice(-4)}`,
+    whatHappened: 'An error occurred while refreshing the TokenID.',
+    isAskedOnce: true,
+  });
 }
 
 export const NotificationManager = {

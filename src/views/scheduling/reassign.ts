@@ -1,4 +1,5 @@
 import { path, sameKey } from '../../lib/address';
+import { oneAtATime } from '../../lib/one-at-a-time';
 import type { Popup } from '../../lib/popups';
 import { DataRecord } from '../../lib/record';
 import { View } from '../../lib/view';
@@ -36,7 +37,6 @@ export class ReassignView extends View {
   candidateEmployeeNo = 0;
   employeeName?: string;
   isOkEnabled = false;
-  #isSaving = false;
 
   constructor({ model, parentPopup }: ReassignOptions) {
     super();
@@ -82,23 +82,13 @@ export class ReassignView extends View {
     if (options) await this.grid.populateEmployees(options as CandidateOptions);
   }
 
-  async reassignOK_Clicked() {
-    if (this.#isSaving) return;
-    this.#isSaving = true;
+  readonly reassignOK_Clicked = oneAtATime(async () => {
     reportButton('ReAssign', 'ReAssign - OK');
-    try {
-      await this.#confirmAndSave();
-    } finally {
-      this.#isSaving = false;
-    }
-  }
-
-  async #confirmAndSave() {
     const isSkip = this.model.get('Status') === 'Skip Requested';
     if (!(await this.#confirm(!isSkip))) return;
     const approval = isSkip ? await this.skipRequest() : undefined;
     if (!isSkip || approval) await this.saveReassignment(approval);
-  }
+  });
 
   #confirm(ShowParentAfterOk: boolean) {
     const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];

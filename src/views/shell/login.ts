@@ -7,12 +7,12 @@ import { EmployeeModel } from '../../models/employee';
 import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { application } from '../../services/application';
+import { ask } from '../../services/ask';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { FormatOffsetDateTime, format } from '../../services/format';
 import { decorateExternalHyperlinks } from '../../services/links';
 import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
 import { MessageBox } from '../../services/message-box';
-import { displayServerError } from '../../services/server-errors';
 import { callService } from '../../services/web-service';
 import { PageView } from '../common/page';
 import template from './login.tpl';
@@ -181,22 +181,14 @@ export class LoginPage extends PageView {
   async #fetchEmployee(PK: number) {
     showLoadingPrompt(LocalizedStrings.MobileClient_Views.LoginView_FetchingUserInfo);
     const employee = new EmployeeModel({ PK });
-    try {
-      await employee.fetch();
-    } catch (error) {
-      hideLoadingPrompt();
-      const errorResponse = error as FailedResponse;
-      // The next login fetches the employee itself.
-      if (errorResponse.status === 401) return application.Authenticator.authenticate();
-      await displayServerError({
-        errorResponse,
-        objectName: 'Employee (login)',
-        data: `Employee: ${PK}`,
-        whatHappened: 'An error occurred while fetching Employee.',
-      });
-      return;
-    }
-    hideLoadingPrompt();
+    const answer = await ask(() => employee.fetch().finally(hideLoadingPrompt), {
+      objectName: 'Employee (login)',
+      data: `Employee: ${PK}`,
+      whatHappened: 'An error occurred while fetching Employee.',
+      isAskedOnce: true, // the next login fetches the employee itself
+      isQuiet: true,
+    });
+    if (!answer) return;
     UserModel.set('Employee', employee);
     EventDispatcher.trigger('loginSucceeded');
   }
