@@ -1,5 +1,4 @@
 import dayjs, { type Dayjs } from 'dayjs';
-import { isApp } from '../../device/platform';
 import { clock } from '../../lib/clock';
 import { AppModel, type CalendarTab } from '../../models/app';
 import { OpportunityCollection } from '../../models/opportunity';
@@ -7,12 +6,12 @@ import { TimeCollection } from '../../models/time-collection';
 import { UserModel } from '../../models/user';
 import { application } from '../../services/application';
 import type { AskOptions } from '../../services/ask';
-import { getdatepattern } from '../../services/date-pattern';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { FormatDate, MinDate } from '../../services/format';
 import { LatestRequest } from '../../services/latest-request';
 import { showDatePicker } from '../../services/pickers';
 import { pages } from '../../services/screen';
+import { dayText } from '../common/day-text';
 import { PageView } from '../common/page';
 import { OpportunityThresholdDialog } from '../shell/calendar-warnings';
 import { NewVersionDialog } from '../shell/new-version';
@@ -204,9 +203,7 @@ export class CalendarPage extends PageView implements WorkListOwner, TabbedPage 
     void this.timeListTabClicked('Schedule', DATE_FAILURE);
   }
 
-  /** As the phone writes long dates; a browser follows the setting of the firm. */
   getLongDateFromSettings() {
-    if (isApp()) return this.currentDate.toDate().toLocaleDateString(navigator.language, { dateStyle: 'long' });
-    return this.currentDate.format(getdatepattern(AppModel.get('LongDatePattern')));
+    return dayText(this.currentDate, 'long');
   }
 }

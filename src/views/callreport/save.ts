@@ -6,11 +6,12 @@ import type { ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
+import { carryOut } from '../../services/ask';
 import { format } from '../../services/format';
 import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
 import { MessageBox } from '../../services/message-box';
 import { pages } from '../../services/screen';
-import { displayServerError, type ErrorResponse } from '../../services/server-errors';
+import { displayServerError } from '../../services/server-errors';
 import { validate } from '../common/validation-dialog';
 import { whileSaving } from '../common/while-saving';
 import type { CallReportView } from './callreport';
@@ -145,19 +146,12 @@ function takeQuestions({ model }: CallReportView, copy: CallReportModel) {
 }
 
 async function saveOffline(page: CallReportView, copy: CallReportModel) {
-  showLoadingPrompt();
-  try {
-    await keepOffline(page, copy).finally(hideLoadingPrompt);
-  } catch (error) {
-    await displayServerError({
-      errorResponse: error as ErrorResponse,
-      objectName: 'Call Report (saveCallReport - Offline)',
-      data: dataOf(page),
-      whatHappened: SAVE_FAILED,
-    });
-    return false;
-  }
-  return saveCallReportSucceeded(page);
+  const isStored = await carryOut(() => keepOffline(page, copy), {
+    objectName: 'Call Report (saveCallReport - Offline)',
+    data: dataOf(page),
+    whatHappened: SAVE_FAILED,
+  });
+  return isStored && saveCallReportSucceeded(page);
 }
 
 /** The visit is over: a last reminder of the signature, and the page closes. */

@@ -1,5 +1,4 @@
-import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
-import { displayServerError, type ErrorResponse } from '../../services/server-errors';
+import { carryOut } from '../../services/ask';
 import { storeCallReport } from '../callreport/save-offline';
 import { resetModelDirty } from '../common/recovery';
 import type { CardManagementPage } from './cardmanagement';
@@ -23,20 +22,14 @@ function withOriginal({ model, sja }: CardManagementPage) {
 
 async function saveCallReport(page: CardManagementPage) {
   const { model, sja } = page;
-  showLoadingPrompt();
   page.trigger('StopListeningToModel');
   const { copy, original } = withOriginal(page);
-  try {
-    await storeCallReport(copy, sja.get('PK')).finally(hideLoadingPrompt);
-  } catch (error) {
-    await displayServerError({
-      errorResponse: error as ErrorResponse,
-      objectName: 'CardTransaction',
-      data: `SJA: ${sja.id}`,
-      whatHappened: 'An error occurred while trying to save call report(Receipt Photos offline).',
-    });
-    return false;
-  }
+  const isStored = await carryOut(() => storeCallReport(copy, sja.get('PK')), {
+    objectName: 'CardTransaction',
+    data: `SJA: ${sja.id}`,
+    whatHappened: 'An error occurred while trying to save call report(Receipt Photos offline).',
+  });
+  if (!isStored) return false;
   page.trigger('ListenToModel');
   sja.original = original.clone();
   model.set('OriginalSJA', sja.original);

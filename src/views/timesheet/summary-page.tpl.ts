@@ -2,8 +2,9 @@ import type { Dayjs } from 'dayjs';
 import { html } from 'lit-html';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { displayComingSoonMessage } from '../../services/coming-soon';
+import { dayText } from '../common/day-text';
 import { icon } from '../common/icon';
-import { dayText, type TimesheetSummaryView } from './summary-page';
+import type { TimesheetSummaryView } from './summary-page';
 import { type SummaryDay, TOTAL_ROWS, type TotalRow, type Totals, totalsTable } from './totals';
 
 const DAY_ROWS = TOTAL_ROWS.filter(({ name }) => name !== 'ProjectPay');

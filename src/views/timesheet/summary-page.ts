@@ -1,10 +1,8 @@
-import dayjs, { type ConfigType, type Dayjs } from 'dayjs';
-import { isApp } from '../../device/platform';
+import dayjs, { type Dayjs } from 'dayjs';
 import { clock } from '../../lib/clock';
 import { AppModel } from '../../models/app';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { application, type HeaderConfig } from '../../services/application';
-import { getdatepattern } from '../../services/date-pattern';
 import { FormatDate, FormatSystemDate } from '../../services/format';
 import { LatestRequest } from '../../services/latest-request';
 import { load } from '../../services/load';
@@ -24,13 +22,6 @@ const calendarDate = () => firstDate(AppModel.get('calendarDisplayDate'), clock.
 
 const fetchWeek = (firstDay: Dayjs) =>
   callService('POST', 'gettimesheetsummarydata/', { body: { startdate: FormatSystemDate(firstDay) } });
-
-/** A phone writes dates as it is set up to, a browser as the firm does. */
-export function dayText(date: ConfigType, dateStyle: 'short' | 'long') {
-  const day = dayjs(date);
-  if (isApp()) return day.toDate().toLocaleDateString(document.documentElement.lang, { dateStyle });
-  return day.format(getdatepattern(AppModel.get(dateStyle === 'long' ? 'LongDatePattern' : 'ShortDatePattern')));
-}
 
 export async function getLoadData() {
   const answer = await load(() => fetchWeek(calendarDate().day(firstWeekday())), {
