@@ -5,6 +5,7 @@ import { openRecordStore, recordStore } from '../lib/record-store';
 import { loadLocalizedStrings } from '../nls/localized-strings';
 import { application } from '../services/application';
 import { AppModel } from './app';
+import type { SJAModel } from './assignment';
 import { CallReportCollection, CallReportModel } from './callreport';
 
 const required = (no: number, AnswerText = '', QuestionType = 0) => ({
@@ -106,10 +107,8 @@ test('receipts that are missing stop the save; offline nothing is read again', a
   const report = await build({
     Assignments: [{ PK: 7, CardTransactions: [{ PK: 1 }, { PK: 2 }, { PK: 3, ReceiptPhotoNo: 4 }] }],
   });
-  const found = vi.fn();
-  const assignment = report.getSJAByID('7');
-  if (assignment) await report.validateCardTransactionsLocal(found, '#y', assignment);
-  expect(found.mock.calls[0][0]).toMatchObject([
+  const assignment = report.getSJAByID('7') as SJAModel;
+  expect(await report.validateCardTransactionsLocal('#y', assignment)).toMatchObject([
     { type: 'CardManagement', IsError: true, Message: expect.stringContaining('There are 2 missing') },
   ]);
   expect(sent).toEqual([]);

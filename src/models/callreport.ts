@@ -17,7 +17,6 @@ import { saveAnswers } from './save-answers';
 import type { SaveReply } from './save-reply';
 import type { SignatureModel } from './signature';
 import { SurveyModel } from './survey';
-import type { ValidationMessage } from './validation-message';
 
 /** What a store would like to have assembled. */
 export interface StoreRequest {
@@ -207,16 +206,12 @@ export class CallReportModel extends DataRecord<CallReport> {
     return checkSurveys(this, isGrouped, link, assignment);
   }
 
-  /** Calls back with the findings, unless the transactions cannot be read; then the user has been told. */
-  async validateCardTransactionsLocal(
-    callback: (messages: ValidationMessage[]) => void,
-    link: string,
-    assignment: SJAModel,
-  ) {
-    const finish = () => callback(checkReceipts(assignment, link));
+  /** Nothing when the transactions cannot be read, which the user has been told. */
+  async validateCardTransactionsLocal(link: string, assignment: SJAModel) {
     const cards = assignment.get('CardActivation');
-    if (!AppModel.get('OnlineState') || !cards?.cardManagementAllowed()) return finish();
-    await cards.fetchCardTransactions({ callback: finish, showLoadingPrompt: true });
+    const isAsked = AppModel.get('OnlineState') && cards?.cardManagementAllowed();
+    if (isAsked && !(await cards.fetchCardTransactions({ showLoadingPrompt: true }))) return undefined;
+    return checkReceipts(assignment, link);
   }
 
   saveAnswers(assignment: Key, ignoreWarnings: boolean) {

@@ -155,9 +155,11 @@ test('a request that fails while polling leaves no status; after a new login the
   expect(box).toHaveBeenCalledOnce();
 
   answers = [401, SUCCESS];
-  await cards.activateCurrentCard();
+  const activation = cards.activateCurrentCard();
+  await vi.waitFor(() => expect(retry).toBeDefined());
   retry?.();
-  await vi.waitFor(() => expect(cards.get('ProductCardStatus')).toBe('Success'));
+  await activation;
+  expect(cards.get('ProductCardStatus')).toBe('Success');
   expect(box).toHaveBeenCalledOnce();
 });
 
@@ -177,10 +179,9 @@ test('fetched purchases join, missing ones leave, held ones keep their receipts'
   const list = () => sja.get('CardTransactions').models.map(({ attributes }) => attributes);
   const CardTransactions = [{ PK: 1, ReceiptPhotoFilePath: null }, { PK: 3 }];
   answers = [{ CardTransactions }, { CardTransactions: [] }];
-  const callback = vi.fn();
-  expect(await sja.get('CardActivation').fetchCardTransactions({ restrict: true, callback })).toBe(true);
+  expect(await sja.get('CardActivation').fetchCardTransactions({ restrict: true })).toBe(true);
   expect(list()).toEqual([{ PK: 1, ReceiptPhotoFilePath: 'file://a' }, { PK: 3 }]);
-  expect([told.mock.calls.length, callback.mock.calls.length]).toEqual([0, 1]);
+  expect(told).not.toHaveBeenCalled();
   await sja.get('CardActivation').fetchCardTransactions();
   expect([list(), told.mock.calls.length]).toEqual([[], 2]);
 });
@@ -195,13 +196,12 @@ test('an assignment without a list gets one, and keeps its cards', async () => {
 
 test('a refresh stores the status with the purchases, also when a login comes between', async () => {
   const cards = cardsWithNumber();
-  const callback = vi.fn();
   answers = [SUCCESS, 401, { CardTransactions: [{ PK: 3 }] }];
-  await cards.refreshCurrentCard(callback);
-  expect(cards.getCurrentCardInfo()).toMatchObject({ Status: null, Loading: false });
-  expect(callback).not.toHaveBeenCalled();
+  const refresh = cards.refreshCurrentCard();
+  await vi.waitFor(() => expect(retry).toBeDefined());
+  expect(cards.getCurrentCardInfo().Status).toBeNull();
   retry?.();
-  await vi.waitFor(() => expect(callback).toHaveBeenCalledOnce());
+  expect(await refresh).toBe(true);
   expect(cards.getCurrentCardInfo()).toMatchObject({ Status: 'Success', Loading: false });
 });
 

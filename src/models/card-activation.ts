@@ -1,12 +1,12 @@
 import { path } from '../lib/address';
 import { clock } from '../lib/clock';
-import { FailedResponse } from '../lib/http';
+import type { FailedResponse } from '../lib/http';
 import { DataRecord } from '../lib/record';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { ActionLevel, reportAppActionLog } from '../services/app-action-log';
 import { application } from '../services/application';
-import { hideLoadingPrompt, showLoadingPrompt } from '../services/loading-prompt';
-import { displayServerError, extractServerErrorMessageText, reportServerError } from '../services/server-errors';
+import { type AskOptions, ask } from '../services/ask';
+import { extractServerErrorMessageText, reportServerError } from '../services/server-errors';
 import { callService } from '../services/web-service';
 import type { SJAModel } from './assignment';
 import { cardActivationAllowed, cardManagementAllowed, rampCardActivationAllowed } from './card-rules';
@@ -34,21 +34,11 @@ interface RampReply {
 }
 
 interface TransactionFetch {
-  /** Runs once the transactions are there, also when a login comes between. */
-  callback?: () => void;
   /** Nobody is told of the change. */
   restrict?: boolean;
   showLoadingPrompt?: boolean;
-  /** Runs once the user has closed the message about a failure. */
-  errorCallback?: () => void;
-}
-
-interface Failure {
-  name: string;
-  whatHappened: string;
-  /** Runs after a new login. */
-  retry(): unknown;
-  callback?: () => void;
+  /** After a failure the user cannot go on here. */
+  goesBack?: boolean;
 }
 
 const POLL_MS = 2000;
@@ -113,24 +103,15 @@ export class CardActivationModel extends DataRecord<CardActivation> {
   }
 
   /** True once the list is up to date; a failure is told to the user. */
-  async fetchCardTransactions(options: TransactionFetch = {}): Promise<boolean> {
-    if (options.showLoadingPrompt) showLoadingPrompt();
-    try {
-      const answer = await callService('GET', path`cardmanagement/${this.sjaModel.id}/transactions/`);
-      this.#takeTransactions((answer as { CardTransactions: CardTransaction[] }).CardTransactions, options.restrict);
-    } catch (error) {
-      this.#fail(error, {
-        name: 'fetchCardTransactions',
-        whatHappened: 'An error occurred while trying to fetch the card transactions.',
-        retry: () => this.fetchCardTransactions(options),
-        callback: options.errorCallback,
-      });
-      return false;
-    } finally {
-      if (options.showLoadingPrompt) hideLoadingPrompt();
-    }
-    options.callback?.();
-    return true;
+  async fetchCardTransactions({ restrict, showLoadingPrompt, goesBack }: TransactionFetch = {}) {
+    const request = () => callService('GET', path`cardmanagement/${this.sjaModel.id}/transactions/`);
+    const answer = await ask(request, {
+      ...this.#failure('fetchCardTransactions', 'An error occurred while trying to fetch the card transactions.'),
+      isQuiet: !showLoadingPrompt,
+      goesBack,
+    });
+    if (answer) this.#takeTransactions((answer as { CardTransactions: CardTransaction[] }).CardTransactions, restrict);
+    return answer !== undefined;
   }
 
   /** Transactions held already stay as they are: their receipts may wait for the upload. */
@@ -141,49 +122,37 @@ export class CardActivationModel extends DataRecord<CardActivation> {
     this.sjaModel.merge(received, { received: true, silent });
   }
 
-  /** `callback` runs once status and transactions are there, also when a login comes between. */
-  async refreshCurrentCard(callback?: () => void): Promise<void> {
+  /** True once status and transactions are there. */
+  async refreshCurrentCard() {
     const request = this.#statusRequest();
-    const set = (card: Partial<Card>) => this.#setCard(request, card);
-    set({ Loading: true });
-    let reply: CardStatusReply;
-    try {
-      reply = await this.#ask('refreshCurrentCard', 'getstatus', request);
-    } catch (error) {
-      set({ Loading: false });
-      return this.#fail(error, {
-        name: 'refreshCurrentCard',
-        whatHappened: 'An error occurred while trying to get the card status.',
-        retry: () => this.refreshCurrentCard(callback),
-      });
-    }
-    const takeReply = () => {
-      set(outcomeOf(reply));
-      callback?.();
-    };
-    if (!(await this.fetchCardTransactions({ callback: takeReply }))) set({ Loading: false });
+    this.#setCard(request, { Loading: true });
+    const reply = await ask(
+      () => this.#ask('refreshCurrentCard', 'getstatus', request),
+      this.#failure('refreshCurrentCard', 'An error occurred while trying to get the card status.'),
+    );
+    const isDone = reply !== undefined && (await this.fetchCardTransactions());
+    this.#setCard(request, isDone ? outcomeOf(reply) : { Loading: false });
+    return isDone;
+  }
+
+  async activateCurrentCard() {
+    const request = this.#statusRequest();
+    this.#setCard(request, { Loading: true, Status: 'Processing', StatusReason: null });
+    const reply = await ask(
+      () => this.#activate(request),
+      this.#failure('activateCurrentCard', 'An error occurred while trying to activate the card.'),
+    );
+    this.#setCard(request, reply ? outcomeOf(reply) : { Loading: false, ...NO_STATUS });
   }
 
   /** Asks again for as long as the web service is busy with the card. */
-  async activateCurrentCard(): Promise<void> {
-    const request = this.#statusRequest();
-    const set = (card: Partial<Card>) => this.#setCard(request, card);
-    set({ Loading: true, Status: 'Processing', StatusReason: null });
-    try {
-      let reply = await this.#ask('activateCurrentCard', 'activate', request);
-      while (reply.Status === 'Processing') {
-        await clock.wait(POLL_MS);
-        reply = await this.#ask('activateCurrentCard', 'getstatus', request);
-      }
-      set(outcomeOf(reply));
-    } catch (error) {
-      set({ Loading: false, ...NO_STATUS });
-      this.#fail(error, {
-        name: 'activateCurrentCard',
-        whatHappened: 'An error occurred while trying to activate the card.',
-        retry: () => this.activateCurrentCard(),
-      });
+  async #activate(request: CardStatusRequest) {
+    let reply = await this.#ask('activateCurrentCard', 'activate', request);
+    while (reply.Status === 'Processing') {
+      await clock.wait(POLL_MS);
+      reply = await this.#ask('activateCurrentCard', 'getstatus', request);
     }
+    return reply;
   }
 
   /** The card and its number as they are now, whatever the user turns to meanwhile. */
@@ -209,14 +178,9 @@ export class CardActivationModel extends DataRecord<CardActivation> {
     return `CallReportNo = ${this.sjaModel.get('StoreJobNo')} SJANo = ${this.sjaModel.id}`;
   }
 
-  #fail(error: unknown, { name, whatHappened, retry, callback }: Failure) {
-    const errorResponse = error instanceof FailedResponse ? error : undefined;
-    if (errorResponse?.status === 401) return application.Authenticator.authenticate(() => void retry());
+  #failure(name: string, whatHappened: string): AskOptions {
     const objectName = `CardActivationModel (${name})`;
-    const data = `SJA: ${this.sjaModel.id}`;
-    void displayServerError({ errorResponse, objectName, data, whatHappened }).then(
-      isClosed => isClosed && callback?.(),
-    );
+    return { objectName, data: `SJA: ${this.sjaModel.id}`, whatHappened, isQuiet: true };
   }
 
   checkAndActivateRampCard() {

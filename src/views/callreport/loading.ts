@@ -133,21 +133,10 @@ async function fetchAdditions(report: CallReportModel, sja: SJAModel | null, { c
   return new IncrementalTaskCollection((answer as Rows<object>).Collection).models;
 }
 
-/** Waits through a login that comes between. */
 function fetchCardTransactions(sja: SJAModel | null) {
   const cards = sja?.get('CardActivation');
   if (!cards?.cardManagementAllowed()) return true;
-  return new Promise<boolean>(resolve => {
-    void cards.fetchCardTransactions({
-      callback: () => resolve(true),
-      errorCallback() {
-        application.VUVeruda.back();
-        resolve(false);
-      },
-      restrict: true,
-      showLoadingPrompt: true,
-    });
-  });
+  return cards.fetchCardTransactions({ restrict: true, showLoadingPrompt: true, goesBack: true });
 }
 
 /** Asked once; going online after offline work clears them. */

@@ -34,16 +34,8 @@ export function validateCallReport(page: CallReportView, button: 'Save' | 'Save 
     const { model, sja } = page;
     reportButton('CallReport', button, `CallReportNo = ${model.id}SJANo = ${sja.id}.`);
     const messages = checkLocally(page);
-
-    let next: Promise<unknown> | undefined;
-    let isWaiting = true;
-    const goOn = (receipts: ValidationMessage[]) => {
-      const job = () => confirmAndSave(page, [...messages, ...receipts]);
-      next = isWaiting ? job() : whileSaving(page, job); // after a login nobody waits any more
-    };
-    await model.validateCardTransactionsLocal(goOn, `#${page.address}/cardmanagement`, sja);
-    isWaiting = false;
-    await next;
+    const receipts = await model.validateCardTransactionsLocal(`#${page.address}/cardmanagement`, sja);
+    if (receipts) await confirmAndSave(page, [...messages, ...receipts]);
   });
 }
 

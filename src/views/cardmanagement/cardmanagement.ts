@@ -106,14 +106,13 @@ export class CardManagementPage extends PageView {
   }
 
   /** Asks for the card's status, or at least for what was bought since. */
-  #refresh() {
-    const callback = () => {
-      this.#setAllowChanges();
-      this.update();
-    };
-    if (!AppModel.get('OnlineState')) callback();
-    else if (this.cardModel.getCurrentCardInfo().Active) void this.cardModel.refreshCurrentCard(callback);
-    else void this.cardModel.fetchCardTransactions({ callback });
+  async #refresh() {
+    const { cardModel } = this;
+    const isActive = cardModel.getCurrentCardInfo().Active;
+    const refresh = () => (isActive ? cardModel.refreshCurrentCard() : cardModel.fetchCardTransactions());
+    if (AppModel.get('OnlineState') && !(await refresh())) return;
+    this.#setAllowChanges();
+    this.update();
   }
 
   #setAllowChanges() {
