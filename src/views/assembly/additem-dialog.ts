@@ -1,9 +1,9 @@
 import type { AssemblyItem } from '../../models/assembly-item';
 import { reportButton, reportDialog } from '../../services/app-action-log';
 import { VarnBaseDialog } from '../../services/dialog';
-import { commitTyping } from '../common/commit-typing';
 import template from './additem-dialog.tpl';
 import { AssemblyItemListView } from './assemblyitem-list';
+import { commitTyping } from './commit-typing';
 
 /** Asks how many of a new item were assembled; the answer is the item, or nothing. */
 export class AddAssemblyItemDialog extends VarnBaseDialog {

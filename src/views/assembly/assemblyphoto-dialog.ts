@@ -17,7 +17,7 @@ import { deviceOpenFile, openInBrowser } from '../../services/open-file';
 import { getElementsFromTextLines, type PickableText, prepareTexts } from '../../services/recognised-text';
 import { autoGrowTextArea } from '../common/auto-grow';
 import { PhotoView } from '../common/photo';
-import { toFileName } from '../survey/photo-viewer';
+import { toFileName } from '../common/photo-viewer';
 import './assemblyphoto-dialog.css';
 import template from './assemblyphoto-dialog.tpl';
 import { downloadPhoto, readPhotoText, storedPhotoAddress } from './photo-files';

@@ -4,12 +4,12 @@ import { LocalizedStrings } from '../../nls/localized-strings';
 import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { pages } from '../../services/screen';
-import { commitTyping } from '../common/commit-typing';
 import { askToLeaveUnsaved, isRefusalPage } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
 import { closeKeyboard } from '../common/while-saving';
 import { AssemblyItemListView } from './assemblyitem-list';
 import template from './assemblywork.tpl';
+import { commitTyping } from './commit-typing';
 import { saveWorkOrder } from './save-work-order';
 import { type AssemblyPageOptions, copyItems, fetchWorkOrder, isWorkOrderReadOnly, takeItems } from './work-order';
 

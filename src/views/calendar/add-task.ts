@@ -4,7 +4,7 @@ import { UserModel } from '../../models/user';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { FormatDate } from '../../services/format';
-import { AddTaskMenuDialog } from '../scheduling/add-task-menu';
+import { AddTaskMenuDialog } from './add-task-menu';
 import { keyOf } from './scheduler';
 
 /** What the user may add: the fragments of its pages, each of which opens on a day. Null leaves out travel. */

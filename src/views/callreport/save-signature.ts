@@ -13,9 +13,9 @@ import { FormatOffsetDateTime } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { pages } from '../../services/screen';
 import { sendChange } from '../common/send-change';
-import { isSigOutsideOfBox } from '../common/signature-pad';
 import { validate } from '../common/validation-dialog';
 import { whileSaving } from '../common/while-saving';
+import { isSigOutsideOfBox } from './signature-pad';
 import type { SigningPage } from './signing-page';
 
 const SIGNED = { HasSignature: true, HasEvidence: true };

@@ -8,7 +8,7 @@ import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { confirmDiscard } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
-import { SignaturePad } from '../common/signature-pad';
+import { SignaturePad } from './signature-pad';
 import './signature.css';
 
 const INPUTS = ['FirstName', 'LastName', 'Comments', 'Signature', 'SendToEmailAddress', 'ManagerNotAvailable'] as const;

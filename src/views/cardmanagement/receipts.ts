@@ -15,7 +15,7 @@ import { settleLocationPrompt } from '../../services/location-prompt';
 import { MessageBox } from '../../services/message-box';
 import { getCameraPhoto, getGalleryPhoto, type PhotoCaptureOptions } from '../../services/photos';
 import { callService } from '../../services/web-service';
-import { PhotoViewerDialog } from '../survey/photo-viewer';
+import { PhotoViewerDialog } from '../common/photo-viewer';
 import type { CardManagementPage } from './cardmanagement';
 import { ReceiptPhotoDialog } from './receiptphoto-dialog';
 import { updateModel } from './recovery';

@@ -1,5 +1,5 @@
 import { AppModel } from '../../models/app';
-import type { AppLinks } from '../../services/app-links';
+import type { AppLinks } from './app-links';
 
 /** Where the firm offers the application; nothing before the first login. */
 export const appAddresses = (): AppLinks => ({

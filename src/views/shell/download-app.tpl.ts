@@ -1,8 +1,8 @@
 import { html } from 'lit-html';
 import { markup } from '../../lib/markup';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { downloadAppLink } from '../../services/app-links';
 import { appAddresses } from './app-addresses';
+import { downloadAppLink } from './app-links';
 import type { DownloadAppDialog } from './download-app';
 
 export default (dialog: DownloadAppDialog) => {

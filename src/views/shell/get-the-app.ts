@@ -1,8 +1,8 @@
 import { html } from 'lit-html';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { downloadAppLink } from '../../services/app-links';
 import { PageView } from '../common/page';
 import { appAddresses } from './app-addresses';
+import { downloadAppLink } from './app-links';
 
 /** Leads to the application for the user's phone. */
 export class GetTheAppPage extends PageView {

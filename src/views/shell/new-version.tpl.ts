@@ -1,7 +1,7 @@
 import { html } from 'lit-html';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { newVersionLink } from '../../services/app-links';
 import { appAddresses } from './app-addresses';
+import { newVersionLink } from './app-links';
 import type { NewVersionDialog } from './new-version';
 
 export default (dialog: NewVersionDialog) => {

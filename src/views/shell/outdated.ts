@@ -1,8 +1,8 @@
 import { html } from 'lit-html';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { newVersionLink } from '../../services/app-links';
 import { PageView } from '../common/page';
 import { appAddresses } from './app-addresses';
+import { newVersionLink } from './app-links';
 
 /** The web service no longer talks to this version; the newest one is a tap away. */
 export class OutdatedView extends PageView {

@@ -2,9 +2,9 @@ import { clock } from '../../lib/clock';
 import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
 import { popups } from '../../services/screen';
 import { askToLeaveUnsaved, isRefusalPage } from '../common/leave-unsaved';
+import { PhotoViewerDialog } from '../common/photo-viewer';
 import { resetModelDirty } from '../common/recovery';
 import { finish } from './done';
-import { PhotoViewerDialog } from './photo-viewer';
 import type { SurveyView } from './survey';
 
 export function mayLeave(page: SurveyView, fragment: string) {

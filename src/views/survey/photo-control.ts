@@ -4,10 +4,10 @@ import { isApp } from '../../device/platform';
 import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { getCameraPhoto, getGalleryPhoto, type PhotoCaptureOptions } from '../../services/photos';
+import { PhotoViewerDialog } from '../common/photo-viewer';
 import { AnswerControl } from './answer-control';
 import { choosePhoto, clearPhoto, takePhoto, toPhotoIdentifier } from './new-photos';
 import template from './photo-control.tpl';
-import { PhotoViewerDialog } from './photo-viewer';
 import type { QandAListItemView } from './question-item';
 
 /** The metadata stands near the beginning of a photo. */

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
 import type { TimeLocation } from '../../models/punch';
-import { getGreatCircleDistanceInMiles } from '../../services/distance';
+import { getGreatCircleDistanceInMiles } from './distance';
 
 const MILES_PER_METRE = 0.000621371;
 const MILLISECS_PER_SECOND = 1000;

@@ -10,8 +10,8 @@ import { LocalizedStrings } from '../../nls/localized-strings';
 import { ActionLevel, reportAppActionLog, reportButton, reportDialog } from '../../services/app-action-log';
 import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
 import { deviceOpenFile } from '../../services/open-file';
-import { icon } from '../common/icon';
-import { PhotoView } from '../common/photo';
+import { icon } from './icon';
+import { PhotoView } from './photo';
 import './photo-viewer.css';
 
 interface PhotoViewerOptions extends DialogOptions {

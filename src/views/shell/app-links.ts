@@ -1,9 +1,9 @@
 import { html } from 'lit-html';
-import { suspendApp } from '../device/lifecycle';
-import { openExternal } from '../device/opening';
-import { IsAndroid, IsAndroidLegacy, IsIOS, IsSupportedIOSVersion, isApp } from '../device/platform';
-import { LocalizedStrings } from '../nls/localized-strings';
-import { application } from './application';
+import { suspendApp } from '../../device/lifecycle';
+import { openExternal } from '../../device/opening';
+import { IsAndroid, IsAndroidLegacy, IsIOS, IsSupportedIOSVersion, isApp } from '../../device/platform';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { application } from '../../services/application';
 
 export interface AppLinks {
   AndroidLink: string;

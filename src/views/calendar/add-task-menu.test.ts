@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { UserModel } from '../../models/user';
 import { application } from '../../services/application';
 import { popups } from '../../services/screen';
+import { prepare, pressAll } from '../scheduling/testing';
 import { AddTaskMenuDialog } from './add-task-menu';
-import { prepare, pressAll } from './testing';
 
 vi.mock('../../services/web-service', { spy: true });
 beforeEach(prepare);
