@@ -11,6 +11,8 @@ export interface DialogOptions {
 
 /** The base of the application's popups: a class draws itself in `render`, and `show` opens it. */
 export abstract class VarnBaseDialog extends Popup {
+  /** A tap beside it would lose what the user has entered; menus and lists give way to one. */
+  override dismissible = false;
   /** A number is a length in pixels, a text a style length; none, 0 and "" set no limit. */
   minWidth?: Size;
   maxWidth?: Size;

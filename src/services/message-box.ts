@@ -79,7 +79,6 @@ let shown = 0;
 /** A message that waits for one of its buttons; it waits while another popup is open, and mostly outlives its page. */
 class MessageBoxView extends VarnBaseDialog {
   readonly id = `messagebox-${++shown}`;
-  override dismissible = false;
   override isAwaited = true;
   override minWidth = 280;
   override maxWidth = 400;

@@ -34,7 +34,6 @@ const isOpen = ({ Requested, Built }: StoreRequest) => Requested > 0 && Requeste
 /** What the store would like to have assembled now; without a connection, what it wanted when last asked. */
 export class StoreRequestsDialog extends VarnBaseDialog {
   readonly id = 'storerequests-dialog';
-  override dismissible = false;
   override deferShow = true;
   override maxWidth = 400;
   isRequestsOnly = false;

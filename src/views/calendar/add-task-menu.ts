@@ -16,6 +16,7 @@ interface AddTaskMenuOptions {
 /** Offers what the user may add to the calendar, and opens the page for it. */
 export class AddTaskMenuDialog extends VarnBaseDialog {
   readonly id = 'addTaskMenu';
+  override dismissible = true;
   override minWidth = 300;
   override maxWidth = 300;
   readonly #day: string;

@@ -11,6 +11,7 @@ import { fetchRelatedAssignment, hasRelatedAssignment } from './related-assignme
 /** The actions on one time record, under its card. */
 export class ContextMenuDialog extends VarnBaseDialog {
   readonly id = 'pupContextMenu';
+  override dismissible = true;
   override maxWidth = 400;
   override deferShow = true;
   /** The assignment that presents the incremental task, or the audited one. */

@@ -38,7 +38,6 @@ export interface FilterCalendarOptions {
 /** Asks for the order of a time list and for the one job to show; raises "btnOK_clicked" or "btnCancel_Clicked". */
 export class FilterCalendarDialog extends VarnBaseDialog {
   readonly id = 'pupFilterCalendar';
-  override dismissible = false;
   override minWidth = 300;
   override maxWidth = 400;
   readonly jobs: Job[];

@@ -7,7 +7,6 @@ import template from './add-file.tpl';
 
 /** Takes one file: a phone's photo, or any file that a browser may choose; OK then adds it. */
 export abstract class AddFileDialog extends VarnBaseDialog {
-  override dismissible = false;
   override minWidth = 300;
   override maxWidth = 400;
   /** None: it is evidence. */

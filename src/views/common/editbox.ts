@@ -8,7 +8,6 @@ import { sendChange } from './send-change';
 /** Edits a copy of one attribute value, which the record takes over once it is saved. */
 export class EditBoxView extends VarnBaseDialog {
   readonly id = 'pupEditBox';
-  override dismissible = false;
   readonly edited: AttributeModel;
 
   constructor(

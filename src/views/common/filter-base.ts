@@ -47,7 +47,6 @@ export interface FilterOptions<Choice extends unknown[]> extends DialogOptions {
  */
 export abstract class FilterBaseView<Choice extends unknown[] = unknown[]> extends VarnBaseDialog {
   readonly id: string;
-  override dismissible = false;
   override deferShow = true;
   selectedDataItem?: PagedRow;
   /** The letter that is shown large. */

@@ -46,7 +46,6 @@ const toKey = (value: unknown) => {
 /** Chooses one entry by typing a part of its text. */
 export class FilterView extends VarnBaseDialog {
   readonly id: string;
-  override dismissible = false;
   entries: FilterEntry[] = [];
   readonly #search = this.own(new LatestRequest());
 

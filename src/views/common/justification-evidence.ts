@@ -14,7 +14,6 @@ import { openContent } from './open-content';
 /** The files that back a justification; only OK gives the changed list back. */
 export class JustificationEvidenceListPage extends VarnBaseDialog {
   readonly id = 'justification-evidence';
-  override dismissible = false;
   override minWidth = 300;
   override maxWidth = 400;
 

@@ -36,7 +36,6 @@ export function toFileName(title: string) {
 /** Shows one photo as large as the screen allows. */
 export class PhotoViewerDialog extends VarnBaseDialog {
   readonly id = 'pupPhotoViewer';
-  override dismissible = false;
   #photoFormDataImgSrc = '';
   readonly #photo = this.own(new PhotoView());
 

@@ -35,7 +35,6 @@ interface WorkSchedules {
 /** Edits how much, how far from home and when an employee can work; `finished` gives true once that is saved. */
 export class EmployeeAvailabilityDialog extends VarnBaseDialog {
   readonly id = 'pupEmployeeAvailabilityDialog';
-  override dismissible = false;
   override deferShow = true;
   readonly employee: EmployeeModel;
   readonly today = FormatSystemDate();

@@ -33,7 +33,6 @@ const titleOf = (BeginDate: string) =>
 /** Marks on a week when an employee cannot work; `finished` gives the edited schedule after OK. */
 export class EmployeeAvailabilityCalendarDialog extends VarnBaseDialog {
   readonly id = 'pupEmployeeAvailabilityCalendarDialog';
-  override dismissible = false;
   override minWidth = 280;
   readonly firstDayOfWeek = AppModel.featureNumber('First_Day_Of_Week', 1) - 1;
   readonly schedulerStartDate = dayjs(clock.now())

@@ -21,7 +21,6 @@ interface ProfileDialogOptions extends DialogOptions {
 /** The profile of an employee, over the place that names the employee. */
 export class EmployeeProfileDialog extends VarnBaseDialog {
   readonly id: string;
-  override dismissible = false;
   override minWidth = 300;
   override maxWidth = 400;
   #profile?: EmployeeProfileView;

@@ -27,7 +27,6 @@ export interface SkillDocumentsOptions extends DialogOptions {
 /** The documents that prove a skill; OK gives the list back, which is saved with the skill. */
 export class EmployeeSkillEvidenceDialog extends VarnBaseDialog {
   readonly id = 'pupEmployeeSkillEvidence';
-  override dismissible = false;
   override maxWidth = 450;
 
   constructor(readonly options: SkillDocumentsOptions) {

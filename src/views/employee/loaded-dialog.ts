@@ -8,7 +8,6 @@ export interface LoadedDialogOptions extends DialogOptions {
 
 /** The base of popups that open with their data, and only if the user may see it. */
 export abstract class LoadedDialog extends VarnBaseDialog {
-  override dismissible = false;
   override deferShow = true;
   override minWidth = 300;
   override maxWidth = 400;

@@ -20,7 +20,6 @@ interface AssistedSchedulingOptions {
 /** Offers to move other work at the store too; its result is true unless the request for that has failed. */
 export class AssistedSchedulingView extends VarnBaseDialog {
   readonly id = 'pupAssistedScheduling';
-  override dismissible = false;
   override minWidth = 280;
   override maxWidth = 600;
   #isSending = false;

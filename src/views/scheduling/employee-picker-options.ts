@@ -51,7 +51,6 @@ const toText = (isOn: boolean) => (isOn ? 'True' : 'False');
 /** Sets which employees are offered for an assignment, and in which order; its result is the options. */
 export class EmployeePickerOptionsDialog extends VarnBaseDialog {
   readonly id = 'pupEmployeePickerOptions';
-  override dismissible = false;
   override maxWidth = 400;
   readonly choices = new DataRecord<Choices>(toChoices(readOptions()));
 

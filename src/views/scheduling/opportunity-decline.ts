@@ -16,7 +16,6 @@ export interface DeclineOptions {
 /** What both ways to decline have in common. */
 export abstract class DeclineDialog extends VarnBaseDialog {
   readonly id = 'OpportunityNo';
-  override dismissible = false;
   override maxWidth = 400;
   readonly model: OpportunityModel;
   readonly #callback?: () => void;

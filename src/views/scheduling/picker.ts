@@ -6,6 +6,7 @@ import './scheduling.css';
 
 /** A popup that lists what the web service offers for a new assignment. */
 export abstract class PickerView extends VarnBaseDialog {
+  override dismissible = true;
   readonly #request = this.own(new LatestRequest());
 
   constructor() {

@@ -22,6 +22,7 @@ type Days = NonNullable<PrioritySchedule['Days']>;
 /** Offers the preferred days of a job; its result is the chosen one, or "other" for a day of the user's own. */
 class SelectView extends VarnBaseDialog {
   readonly id = 'popList';
+  override dismissible = true;
   override maxWidth = 400;
 
   constructor(private readonly days: Days) {

@@ -15,7 +15,6 @@ interface ReassignDialogOptions {
 /** Gives an assignment to another employee; over when that is done or given up. */
 export class ReassignDialog extends VarnBaseDialog {
   readonly id = 'pupReassign';
-  override dismissible = false;
   override maxWidth = 600;
   #model?: SJAModel;
 

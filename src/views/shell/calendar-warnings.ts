@@ -35,7 +35,6 @@ const NEARLY_FULL = 0.8;
 /** Warns that the list of offers, which shows only so many, is full or will be soon. */
 export class OpportunityThresholdDialog extends VarnBaseDialog {
   readonly id = 'pupOpportunityThreshold';
-  override dismissible = false;
   override maxWidth = 400;
   /** None switches the warning off. */
   readonly limit = AppModel.featureNumber('Max_Opportunities_Displayed', 0);

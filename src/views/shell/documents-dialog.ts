@@ -12,6 +12,7 @@ import { openDocument } from './files';
 /** The documents of a call report over the page that the user works on. */
 export class DocumentListDialog extends VarnBaseDialog {
   readonly id = 'pupDocuments';
+  override dismissible = true;
   override deferShow = true;
   #documents?: DocumentCollection;
 

@@ -6,7 +6,6 @@ import template from './new-version.tpl';
 /** Announces a newer version after a login. */
 export class NewVersionDialog extends VarnBaseDialog {
   readonly id = 'pupNewVersion';
-  override dismissible = false;
   override maxWidth = 400;
 
   render() {

@@ -17,7 +17,6 @@ interface PasswordRequest {
 
 /** A popup with a form about the user's password; what is typed stays until the web service has accepted it. */
 export abstract class PasswordForm extends VarnBaseDialog {
-  override dismissible = false;
   override minWidth = 300;
   override maxWidth = 400;
 

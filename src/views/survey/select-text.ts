@@ -22,7 +22,6 @@ const NAME = 'MLKit -SelectTextDialog';
 /** Builds one text from the words that the user taps on a photo; raises "textSelected"(text, imageUri) after OK. */
 export class MLKitPluginSelectTextDialog extends VarnBaseDialog {
   readonly id = 'pupSelectText';
-  override dismissible = false;
   readonly photo = this.own(new PhotoView());
 
   constructor(readonly options: SelectTextOptions) {

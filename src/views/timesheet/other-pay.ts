@@ -29,7 +29,6 @@ interface OtherPayOptions {
 /** What an employee gets for a week besides times and miles. */
 export class OtherPayView extends VarnBaseDialog {
   readonly id = 'pupOtherPay';
-  override dismissible = false;
   override maxWidth = 400;
   override deferShow = true;
   collection: OtherPayItem[] = [];

@@ -27,7 +27,6 @@ const isCollected = () => isOn('Allow_Start_Stop_GeoLoc_Collection') || isOn('Al
 /** Lets an employee agree to location data in punches, or take that back. */
 export class GeolocationDatacollectionView extends VarnBaseDialog {
   readonly id = 'geolocationdatacollection';
-  override dismissible = false;
   #employee?: EmployeeModel;
 
   constructor(private readonly options: GeolocationOptions) {

@@ -32,7 +32,6 @@ const coordinatesOf = ({ Latitude, Longitude }: Coordinates) =>
 /** Explains where a punch was made, and leads from there to the store. */
 export class PunchLocationDialog extends VarnBaseDialog {
   readonly id = 'punchlocation';
-  override dismissible = false;
   readonly place?: string;
   readonly #storePlace?: string;
   isTurnedOff = false;

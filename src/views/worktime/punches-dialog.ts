@@ -27,7 +27,6 @@ function inTimeOrder(punches: PunchCollection) {
 /** An assignment's punches in time order, with what was off the clock between them. */
 export class PunchesDialog extends VarnBaseDialog {
   readonly id = 'punches';
-  override dismissible = false;
   #pairs: PunchPair[] = [];
   #store?: StoreRecord;
 
