@@ -79,7 +79,7 @@ export async function CheckServerErrorForOfflineOption({ model, ...failure }: Of
   const isAccepted = await MessageBox.confirm(
     LocalizedStrings.MobileClient_Literals.Errors,
     LocalizedStrings.MobileClient_Main.NoInternetConnection_ChangeModeText,
-    { parentPopup: failure.parentPopup, ShowParentAfterOk: failure.showParentAfterOK },
+    { parentPopup: failure.parentPopup, ShowParentAfterOk: failure.showParentAfterOK !== false },
   );
   return isAccepted ? goOffline(model, failure) : tell(failure);
 }

@@ -22,7 +22,7 @@ export const androidFolder = async () =>
   joinAddress(await dir('externalCache'), LocalizedStrings.MobileClient_Literals.VarnholtTitle, 'download');
 
 async function fetchCopy({ address, name, parentPopup }: OpenedFile) {
-  const failure = { parentPopup, showParentAfterOK: true };
+  const failure = { parentPopup };
   if (!IsAndroid()) return downloadAndReturnDownloadedPath(address, name, 'downloads', failure);
   return fetchFile(address, joinAddress(await androidFolder(), name), {
     objectName: 'File Download (downloadAndLaunchFile)',

@@ -24,6 +24,7 @@ export interface ServerErrorOptions extends DialogOptions {
   data?: string;
   whatHappened?: string;
   whatNext?: string;
+  /** False: after the message the popup that it concerns stays away. */
   showParentAfterOK?: boolean;
 }
 
@@ -72,7 +73,7 @@ function tellOnce(
   header: string,
   reason: string,
   text: string,
-  { parentPopup, showParentAfterOK }: ServerErrorOptions,
+  { parentPopup, showParentAfterOK = true }: ServerErrorOptions,
 ) {
   const key = header + reason;
   const open = told.get(key);

@@ -22,7 +22,7 @@ export function listenForRefusals(shell: Shell) {
     if (reasonForForbidden) {
       const header = LocalizedStrings.MobileClient_Main.Authorization_Title;
       const parentPopup = popups.open?.isMessage ? undefined : popups.open; // behind a form the user would wait for ever
-      const options = { header, message: reasonForForbidden, parentPopup, showParentAfterOK: true };
+      const options = { header, message: reasonForForbidden, parentPopup };
       const isShown = await displayAuthorizationError(options);
       if (!isShown) return;
       if (shell.currentPageView?.forbiddenHandlerAction === 'GoBack') return shell.back();

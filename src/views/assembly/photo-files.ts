@@ -57,7 +57,7 @@ export const downloadPhoto = (
   photoNo: number,
   kind: AssemblyPhotoKind,
   { name = `${clock.now().getTime()}.jpg`, parentPopup }: { name?: string; parentPopup?: Popup } = {},
-) => downloadAndReturnDownloadedPath(storedPhotoAddress(photoNo), name, kind, { parentPopup, showParentAfterOK: true });
+) => downloadAndReturnDownloadedPath(storedPhotoAddress(photoNo), name, kind, { parentPopup });
 
 /** The text on a photo; nothing when it cannot be read, which is told. */
 export async function readPhotoText(photo: Address, text: string, parentPopup?: Popup) {

@@ -87,7 +87,6 @@ export class AddEvidenceMenuDialog extends AddFileDialog {
       data: `Evidence for StoreJob: ${this.options.StoreJobNo}${failure.details ?? ''}`,
       whatHappened: 'An error occurred while uploading a photo to the webserver.',
       parentPopup: this,
-      showParentAfterOK: true,
     });
   }
 
@@ -112,7 +111,6 @@ export class AddEvidenceMenuDialog extends AddFileDialog {
       objectName: 'Evidence',
       data: `Evidence for StoreJob: ${this.options.StoreJobNo}`,
       parentPopup: this,
-      showParentAfterOK: true,
     });
   }
 }

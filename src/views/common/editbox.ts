@@ -33,7 +33,6 @@ export class EditBoxView extends VarnBaseDialog {
       objectName: 'EditBox (save)',
       whatHappened: `An error occurred while saving the ${model.get('Entity')}Attribute.`,
       parentPopup: this,
-      showParentAfterOK: true,
     });
     if (!isSaved) return;
     const ValueString = edited.get('ValueString');

@@ -229,7 +229,6 @@ export abstract class FilterBaseView<Choice extends unknown[] = unknown[]> exten
     const answer = this.#request.ask(request, {
       objectName: 'Filter Employee',
       parentPopup: isFirst ? this.parentPopup : this,
-      showParentAfterOK: true,
       isQuiet: !isFirst,
     });
     if (!isFirst) this.render();

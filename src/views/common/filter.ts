@@ -109,7 +109,7 @@ export class FilterView extends VarnBaseDialog {
   }
 
   #fetch(text: string) {
-    const failure = { objectName: 'Filter', parentPopup: this, showParentAfterOK: true };
+    const failure = { objectName: 'Filter', parentPopup: this };
     return this.#search.ask(() => this.#request(text), { ...failure, isAskedOnce: true, isQuiet: true });
   }
 }

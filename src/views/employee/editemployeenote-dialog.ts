@@ -88,7 +88,6 @@ export class EditEmployeeNoteDialog extends EditorDialog {
       objectName: 'Contact Note (saveEmpNote)',
       whatHappened: 'An error occurred while saving Employee Note.',
       parentPopup: this,
-      showParentAfterOK: true,
     });
     if (!isSaved) return;
     EventDispatcher.trigger('contactnoteUpdated', { contactnote: model });

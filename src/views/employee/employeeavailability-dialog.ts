@@ -70,7 +70,6 @@ export class EmployeeAvailabilityDialog extends VarnBaseDialog {
       data: `Employee: ${this.employee.id}`,
       whatHappened,
       parentPopup: this.parentPopup,
-      showParentAfterOK: true,
     });
   }
 

@@ -57,7 +57,6 @@ export class EmployeeNotesInfoDialog extends LoadedDialog {
       objectName: 'Employee Note Category List',
       whatHappened: 'An error occurred while populating Employee Note Category List.',
       parentPopup: this,
-      showParentAfterOK: true,
       isAskedOnce: true,
     })) as NoteCategory[] | undefined;
     if (!collection || !this.isOpen) return;

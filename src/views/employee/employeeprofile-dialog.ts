@@ -37,7 +37,7 @@ export class EmployeeProfileDialog extends VarnBaseDialog {
     if (!(employeeNo > 0)) return this.cancelShow();
     this.deferShow = true;
     const { parentPopup } = this;
-    const failure = { ...profileFailure(employeeNo), parentPopup, showParentAfterOK: true };
+    const failure = { ...profileFailure(employeeNo), parentPopup };
     const employee = await ask(() => fetchProfile(employeeNo), failure);
     if (!employee) return this.cancelShow();
     this.#take(employee);

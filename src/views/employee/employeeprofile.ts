@@ -136,7 +136,6 @@ export class EmployeeProfileView extends PageView {
       ...profileFailure(employee.id),
       isQuiet,
       parentPopup,
-      showParentAfterOK: true,
     });
     if (!answer) return;
     this.model = employee;

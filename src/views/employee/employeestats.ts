@@ -49,7 +49,6 @@ export class EmployeeStatsView extends View {
       whatHappened: 'An error occurred while fetching Employee Performance.',
       isQuiet: true, // the profile around it can be read meanwhile
       parentPopup,
-      showParentAfterOK: true,
     })) as Score[] | undefined;
     this.render();
   }

@@ -18,7 +18,7 @@ export abstract class LoadedDialog extends VarnBaseDialog {
     failure: AskOptions,
     callback: LoadedDialogOptions['callback'],
   ) {
-    const isAllowed = await ask(request, { ...failure, parentPopup: this.parentPopup, showParentAfterOK: true });
+    const isAllowed = await ask(request, { ...failure, parentPopup: this.parentPopup });
     if (isAllowed) this.deferShow = false;
     else this.cancelShow();
     if (isAllowed !== undefined) callback?.(isAllowed ? 'ok' : 'unauth');
@@ -27,7 +27,7 @@ export abstract class LoadedDialog extends VarnBaseDialog {
   /** After a save: the popup shows what there is now, and its opener will learn of it. */
   protected async reload(request: () => Promise<unknown>, failure: AskOptions) {
     this.dialogResult = true;
-    const options = { ...failure, parentPopup: this, showParentAfterOK: true, isAskedOnce: true };
+    const options = { ...failure, parentPopup: this, isAskedOnce: true };
     if (await carryOut(request, options)) this.render();
   }
 }

@@ -84,7 +84,6 @@ export class LoginInfoView extends View {
       data: `User No: ${UserModel.get('RDUserNo')}`,
       whatHappened: 'An error occurred while displaying Login Info.',
       parentPopup,
-      showParentAfterOK: true,
       goesBack: true,
     });
     if (!answer) return;

@@ -9,7 +9,7 @@ export const openWithout = (popup: Popup, request: () => Promise<boolean>, failu
   } catch (error) {
     const errorResponse = error as FailedResponse;
     if (errorResponse.status === 401 || hasOwnPage(errorResponse)) throw error;
-    const told = { ...failure, errorResponse, parentPopup: popup, showParentAfterOK: true };
+    const told = { ...failure, errorResponse, parentPopup: popup };
     popup.once('activate', () => void displayServerError(told));
     return true;
   }

@@ -11,8 +11,6 @@ import { sendChange } from '../common/send-change';
 import { validate } from '../common/validation-dialog';
 import type { EmployeeAvailabilityDialog } from './employeeavailability-dialog';
 
-const comesBack = (parentPopup: EmployeeAvailabilityDialog) => ({ parentPopup, showParentAfterOK: true });
-
 function checkEmployee(editor: EmployeeAvailabilityDialog) {
   const findings: ValidationMessage[] = [];
   editor.employee.beforeUpdate(findings);
@@ -57,7 +55,7 @@ async function dropFuture(editor: EmployeeAvailabilityDialog) {
     objectName: 'Employee Availability',
     data: `Work Schedule: ${PK}`,
     whatHappened: 'An error occurred while deleting Employee Work Schedule.',
-    ...comesBack(editor),
+    parentPopup: editor,
   });
   if (isDeleted) editor.futureDeleted();
   return isDeleted;
@@ -71,7 +69,7 @@ async function saveEmployee(editor: EmployeeAvailabilityDialog) {
     send: IgnoreWarnings => record.save({ IgnoreWarnings }),
     objectName: 'Employee ',
     whatHappened: 'An error occurred while Save Employee.',
-    ...comesBack(editor),
+    parentPopup: editor,
   });
   if (isSaved) editor.isEmployeeEdited = false;
   return isSaved;
@@ -99,7 +97,7 @@ function saveSchedules(editor: EmployeeAvailabilityDialog) {
     objectName: 'Employee Availability',
     data: `Employee Work Schedule: ${editor.current.PK ?? editor.future.PK}`,
     whatHappened: 'An error occurred while updating Employee Work Schedule.',
-    ...comesBack(editor),
+    parentPopup: editor,
   });
 }
 

@@ -25,7 +25,6 @@ export function saveSkill({ skill, changes, objectName, parentPopup }: SkillSave
     objectName,
     whatHappened: 'An error occurred while Saving Employee Skill.',
     parentPopup,
-    showParentAfterOK: true,
   });
 }
 

@@ -53,6 +53,7 @@ export class AssistedSchedulingView extends VarnBaseDialog {
       data: '',
       whatHappened: 'An error occurred while saving Assisted Scheduling.',
       parentPopup: this,
+      showParentAfterOK: false,
     });
     if (reply && (reply as { SaveSucceeded?: boolean }).SaveSucceeded === false) await this.#tellRefused();
     this.schedulingCompleted(Boolean(reply));

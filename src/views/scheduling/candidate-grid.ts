@@ -63,7 +63,6 @@ export class CandidateGridView extends View {
       data: `SJA: ${model.id}`,
       whatHappened: 'An error occurred while selecting Assignment Candidates.',
       parentPopup,
-      showParentAfterOK: true,
     })) as { Collection: Candidate[] } | undefined;
     if (!reply) return;
     this.order = orderOf(parameters);

@@ -54,7 +54,6 @@ export class DeclineOpportunityReasonDialog extends DeclineDialog {
     await this.decline(this.choice.answer, {
       objectName: 'Opportunity (saveDeclineRequest)',
       whatHappened: 'An error occurred while saving DeclineRequest.',
-      showParentAfterOK: true, // with what was chosen and written
     });
   }
 }

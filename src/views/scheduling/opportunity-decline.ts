@@ -65,6 +65,7 @@ export class DeclineOpportunityDialog extends DeclineDialog {
         objectName: 'Opportunity (DeclineOpportunity)',
         whatHappened: 'An error occurred while Declining Opportunity.',
         isQuiet: true,
+        showParentAfterOK: false,
       },
     );
   }

@@ -21,7 +21,7 @@ export abstract class PickerView extends VarnBaseDialog {
   /** Nothing comes after a failure, nor when something else has been asked for since; the caller draws what it has. */
   protected async fetch<Reply>(path: string, body: object, failure: AskOptions) {
     const request = () => callService('POST', `addassignment/${path}`, { body }) as Promise<Reply>;
-    const options = { ...failure, data: ' ', isQuiet: true, parentPopup: this, showParentAfterOK: true };
+    const options = { ...failure, data: ' ', isQuiet: true, parentPopup: this };
     const answer = this.#request.ask(request, options);
     this.render();
     return answer;

@@ -139,7 +139,6 @@ export class ReassignView extends View {
       data: `SJA: ${model.id}`,
       whatHappened: 'An error occurred while doing Reassignment.',
       parentPopup,
-      showParentAfterOK: true,
     });
     if (!isSaved) return;
     EventDispatcher.trigger('timeUpdated');

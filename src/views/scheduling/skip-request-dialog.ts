@@ -117,7 +117,6 @@ export class SkipRequestDialog extends EditorDialog {
       whatHappened: 'An error occurred while saving SkipRequest.',
       isAskedOnce: true,
       parentPopup: this,
-      showParentAfterOK: true, // with what was chosen and written
     });
     this.#isSaving = false;
     if (!isSaved) return;

@@ -45,7 +45,6 @@ export abstract class PasswordForm extends VarnBaseDialog {
       objectName: `${name} (${name.charAt(0).toLowerCase()}${name.slice(1)})`,
       whatHappened: `An error occurred while doing ${name}.`,
       parentPopup: this,
-      showParentAfterOK: true,
     })) as SaveReply | undefined;
     if (!reply) return;
     if (reply.SaveSucceeded === false) {

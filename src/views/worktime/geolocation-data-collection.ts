@@ -86,7 +86,6 @@ export class GeolocationDatacollectionView extends VarnBaseDialog {
       data: `Employee: ${changed.id}`,
       whatHappened: 'An error occurred while updating Geolocation.',
       parentPopup: this,
-      showParentAfterOK: true,
       isAskedOnce: true,
     });
     if (isSaved) this.#saved(changed);

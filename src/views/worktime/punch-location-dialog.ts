@@ -88,7 +88,7 @@ export class PunchLocationDialog extends VarnBaseDialog {
   }
 
   async #turnOff(name: AlertSetting) {
-    const failure = { objectName: 'saveInAppAlertOption', parentPopup: this, showParentAfterOK: true };
+    const failure = { objectName: 'saveInAppAlertOption', parentPopup: this };
     if (!(await saveAlertSetting(name, 0, failure))) return;
     const { AlertSettings_Reminder_HeaderText, AlertSettings_Reminder_MessageText } =
       LocalizedStrings.MobileClient_Views;
