@@ -1,8 +1,8 @@
 import type { AssemblyItem } from '../../models/assembly-item';
 import type { AssemblyItemCollection } from '../../models/assembly-item-collection';
 import type { SJAModel } from '../../models/assignment';
-import { CallReportModel } from '../../models/callreport';
-import { load } from '../../services/load';
+import type { CallReportModel } from '../../models/callreport';
+import { fetchCallReport } from '../common/fetch-call-report';
 
 export interface AssemblyPageOptions {
   crid: string;
@@ -10,18 +10,8 @@ export interface AssemblyPageOptions {
 }
 
 /** The call report that holds an assignment's work order; nothing when the user has been told of a failure. */
-export async function fetchWorkOrder({ crid, sjaid }: AssemblyPageOptions, objectName: string) {
-  const model = new CallReportModel({ StoreJobNo: Number(crid) });
-  const answer = await load(() => model.fetch(), {
-    objectName,
-    data: `SJA: ${sjaid}`,
-    whatHappened: 'An error occurred while fetching CallReport.',
-    model,
-  });
-  if (!answer) return undefined;
-  model.set({ OriginalSJA: model.getSJAByID(sjaid)?.clone() });
-  return model;
-}
+export const fetchWorkOrder = (options: AssemblyPageOptions, objectName: string) =>
+  fetchCallReport(options, { objectName, whatHappened: 'An error occurred while fetching CallReport.' });
 
 /** Once the retailer's numbers are known, or the work is signed for or done, nobody changes it any more. */
 export function isWorkOrderReadOnly(model: CallReportModel, sja?: SJAModel | null) {

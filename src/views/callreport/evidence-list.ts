@@ -16,8 +16,8 @@ import { deviceOpenFile, openInBrowser } from '../../services/open-file';
 import type { PhotoCaptureOptions } from '../../services/photos';
 import { pages } from '../../services/screen';
 import { callService } from '../../services/web-service';
-import { fetchCallReport } from '../cardmanagement/loading';
 import '../common/evidence.css';
+import { fetchCallReport } from '../common/fetch-call-report';
 import { PageView } from '../common/page';
 import { AddEvidenceMenuDialog } from './add-evidence';
 import template from './evidence-list.tpl';
@@ -40,7 +40,11 @@ export const getViewData = ({ crid, sjaid }: EvidenceOptions) =>
   });
 
 export async function getLoadData(options: EvidenceOptions) {
-  const model = await fetchCallReport(options, 'EvidenceList');
+  const model = await fetchCallReport(options, {
+    objectName: 'EvidenceList (getLoadData)',
+    data: `SJA: ${options.sjaid}, StoreJobNo: ${options.crid}`,
+    whatHappened: 'An error occurred while fetching the Call Report.',
+  });
   if (!model) return undefined;
   const data = await getViewData(options);
   if (!data) return undefined;

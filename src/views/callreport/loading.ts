@@ -3,12 +3,13 @@ import { path, sameKey } from '../../lib/address';
 import type { FailedResponse } from '../../lib/http';
 import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
-import { CallReportCollection, CallReportModel } from '../../models/callreport';
+import { CallReportCollection, type CallReportModel } from '../../models/callreport';
 import { type IncrementalSurveyModel, IncrementalTaskCollection } from '../../models/incremental-survey';
 import { application } from '../../services/application';
 import { fetchAssemblyReasons } from '../../services/assembly-reasons';
 import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
+import { fetchCallReport } from '../common/fetch-call-report';
 import { fetchProducts, keepProducts } from '../common/retailer-products';
 import { fetchStoredTasks } from './stored-tasks';
 
@@ -89,16 +90,11 @@ async function findLastAllowed(crid: string, sjaid: string): Promise<CallReportD
 
 /** The call report with all that belongs to the open assignment. */
 export async function getModelData(options: CallReportOptions) {
-  const { crid, sjaid } = options;
-  const report = new CallReportModel({ StoreJobNo: Number(crid) });
-  const failure = {
+  const report = await fetchCallReport(options, {
     objectName: 'Call Report (getModelData)',
-    data: `SJA: ${sjaid}`,
     whatHappened: FETCH_FAILED,
-  };
-  if (!(await load(() => report.fetch(), failure))) return undefined;
-  report.set({ OriginalSJA: report.getSJAByID(sjaid)?.clone() });
-  if (!(await addTasksAndProducts(report, options))) return undefined;
+  });
+  if (!report || !(await addTasksAndProducts(report, options))) return undefined;
   const shell = application.VUVeruda;
   shell.currentCallReport = report;
   report.lastAllowedStartStopBeginDateTime = shell.lastAllowedStartStopBeginDateTime;

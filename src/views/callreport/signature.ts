@@ -2,12 +2,13 @@ import type { Key } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import { AppStateModel } from '../../models/appstate';
 import type { SJAModel } from '../../models/assignment';
-import { CallReportCollection, CallReportModel } from '../../models/callreport';
+import { CallReportCollection, type CallReportModel } from '../../models/callreport';
 import { SignatureModel } from '../../models/signature';
 import { TimeCollection } from '../../models/time-collection';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { load } from '../../services/load';
 import { SelectTimeList } from '../calendar/time-list';
+import { fetchCallReport } from '../common/fetch-call-report';
 import template from './signature.tpl';
 import { type SigningKind, SigningPage } from './signing-page';
 
@@ -49,18 +50,13 @@ export async function getViewData(options: SignatureOptions) {
 }
 
 export async function getLoadData(options: SignatureOptions) {
-  const { crid, sjaid } = options;
   const data = await getViewData(options);
   if (!data) return undefined;
-  const model = new CallReportModel({ StoreJobNo: Number(crid) });
-  const answer = await load(() => model.fetch(), {
+  const model = await fetchCallReport(options, {
     objectName: 'Survey (getModelData)',
-    data: dataOf(sjaid),
     whatHappened: 'An error occurred while fetching data for Signature',
   });
-  if (!answer) return undefined;
-  model.set({ OriginalSJA: model.getSJAByID(sjaid)?.clone() });
-  return { model, data };
+  return model && { model, data };
 }
 
 interface SignatureViewOptions {

@@ -11,11 +11,11 @@ import { PageView } from '../common/page';
 import { validate } from '../common/validation-dialog';
 import { completeCardDigits, groupCardDigits } from './card-digits';
 import template from './cardentry.tpl';
-import { type CardPageOptions, fetchCallReport } from './loading';
+import { type CardPageOptions, fetchReportOfCards } from './loading';
 import './cardentry.css';
 
 export async function getLoadData(options: CardPageOptions) {
-  const model = await fetchCallReport(options, 'CardEntryPage');
+  const model = await fetchReportOfCards(options, 'CardEntryPage');
   return model && { model };
 }
 

@@ -20,7 +20,7 @@ import { PageView } from '../common/page';
 import { resetModelDirty } from '../common/recovery';
 import template from './cardmanagement.tpl';
 import { checkForCardActivationStatusReasonMessage } from './cards';
-import { type CardPageOptions, fetchCallReport } from './loading';
+import { type CardPageOptions, fetchReportOfCards } from './loading';
 import { mobileReceiptPhotoCaptured, photoChangesPending } from './receipts';
 import { saveReceiptPhotos } from './save-receipts';
 import './cardmanagement.css';
@@ -37,7 +37,7 @@ export async function getViewData(): Promise<CardManagementData> {
 }
 
 export async function getLoadData(options: CardPageOptions) {
-  const model = await fetchCallReport(options, 'CardManagementPage');
+  const model = await fetchReportOfCards(options, 'CardManagementPage');
   return model && { model, data: await getViewData() };
 }
 

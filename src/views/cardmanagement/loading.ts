@@ -1,5 +1,4 @@
-import { CallReportModel } from '../../models/callreport';
-import { load } from '../../services/load';
+import { fetchCallReport } from '../common/fetch-call-report';
 
 export interface CardPageOptions {
   crid: string;
@@ -7,12 +6,9 @@ export interface CardPageOptions {
 }
 
 /** The call report of an assignment's cards; nothing when the user has been told of a failure. */
-export async function fetchCallReport({ crid, sjaid }: CardPageOptions, page: string) {
-  const model = new CallReportModel({ StoreJobNo: Number(crid) });
-  const answer = await load(() => model.fetch(), {
+export const fetchReportOfCards = (options: CardPageOptions, page: string) =>
+  fetchCallReport(options, {
     objectName: `${page} (getLoadData)`,
-    data: `SJA: ${sjaid}, StoreJobNo: ${crid}`,
+    data: `SJA: ${options.sjaid}, StoreJobNo: ${options.crid}`,
     whatHappened: 'An error occurred while fetching the Call Report.',
   });
-  return answer ? model : undefined;
-}

@@ -1,8 +1,8 @@
 import { path } from '../../lib/address';
 import { AppModel } from '../../models/app';
-import { CallReportModel } from '../../models/callreport';
 import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
+import { fetchCallReport } from '../common/fetch-call-report';
 import { forgetKeptAnswers } from './kept-answers';
 
 interface SurveyOptions {
@@ -16,18 +16,13 @@ interface SurveyData {
 }
 
 /** The call report alone: its questions come with it. */
-export async function getLoadData({ crid, sjaid }: SurveyOptions) {
+export async function getLoadData(options: SurveyOptions) {
   await forgetKeptAnswers();
-  const model = new CallReportModel({ StoreJobNo: Number(crid) });
-  const answer = await load(() => model.fetch(), {
+  const model = await fetchCallReport(options, {
     objectName: 'Survey (getLoadData)',
-    data: `SJA: ${sjaid}`,
     whatHappened: 'An error occurred while fetching Survey Questions.',
-    model,
   });
-  if (!answer) return undefined;
-  model.set({ OriginalSJA: model.getSJAByID(sjaid)?.clone() });
-  return { model, data: {} }; // without data a restart would load again, and forget the answers
+  return model && { model, data: {} }; // without data a restart would load again, and forget the answers
 }
 
 /** Takes the lock of the answers, or tells who holds it. */
