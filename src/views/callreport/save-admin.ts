@@ -1,7 +1,7 @@
 import type { ValidationMessage } from '../../models/validation-message';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
-import { ask } from '../../services/ask';
+import { carryOut } from '../../services/ask';
 import { sendChange } from '../common/send-change';
 import { validate } from '../common/validation-dialog';
 import { whileSaving } from '../common/while-saving';
@@ -41,17 +41,12 @@ const saveOnline = ({ model, sja }: adminView) =>
     send: IgnoreWarnings => model.clone().save({ IgnoreWarnings }),
   });
 
-async function saveOffline(page: adminView) {
+function saveOffline(page: adminView) {
   const { model, sja } = page;
   sja.adjustAdminTimes();
-  const keep = async () => {
-    await keepOffline(page, model.clone());
-    return true;
-  };
-  const isKept = await ask(keep, {
+  return carryOut(() => keepOffline(page, model.clone()), {
     objectName: 'Call Report (saveCallReport - Admin Times)',
     data: `SJA: ${sja.id}`,
     whatHappened: 'An error occurred while saving Call Report.',
   });
-  return isKept === true;
 }
