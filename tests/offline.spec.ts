@@ -17,6 +17,8 @@ test('a visit taken along is worked without a connection, and reaches the web se
   await press('OK');
   await page.getByRole('link', { name: /^Documents/ }).click();
   await expect(page.getByText('How to reset the cold shelf')).toBeVisible();
+  await visit(page, 'callreport/5025/8025/storemanagersignature');
+  await expect(page.getByText('Please confirm each item')).toBeVisible();
   await visit(page, 'callreport/5005/8005');
   await press('Start Work');
   await page.clock.fastForward('50:00');

@@ -1,10 +1,9 @@
 import { escapeMarkup } from '../lib/markup';
 import type { SJAModel } from '../models/assignment';
 import type { CallReportModel, FailedSurveyPhoto } from '../models/callreport';
-import { warningMessage } from '../models/validation-message';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { format } from '../services/format';
-import { addFindings } from './findings';
+import { addFindings, uploadWarning } from './findings';
 
 interface Warning {
   text: string;
@@ -73,7 +72,7 @@ export async function tellFailedPhotos(report: CallReportModel, kinds = EVERY_KI
     const part = kind === 'Survey' && report.get('SavingAnswers') === true ? 'SurveyIsBeingSaved' : undefined;
     for (const { text, assignment } of warnings) {
       const holder = assignment ?? savedAssignment(report);
-      await addFindings(holder && [report, holder], [{ ...warningMessage(undefined, text), IsTriedAgain: true }], part);
+      await addFindings(holder && [report, holder], [uploadWarning(text)], part);
     }
   }
 }

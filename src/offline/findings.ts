@@ -2,7 +2,7 @@ import type { FailedResponse } from '../lib/http';
 import { escapeMarkup } from '../lib/markup';
 import type { SJAModel } from '../models/assignment';
 import type { CallReportModel } from '../models/callreport';
-import type { ValidationMessage } from '../models/validation-message';
+import { type ValidationMessage, warningMessage } from '../models/validation-message';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { reportErrorEx } from '../services/error-log';
 import { MessageBox } from '../services/message-box';
@@ -22,6 +22,12 @@ export interface UploadFailure {
   /** Nothing is left that could be sent again. */
   isFinal?: boolean;
 }
+
+/** Tells of a file that did not get through. */
+export const uploadWarning = (text: string): ValidationMessage => ({
+  ...warningMessage(undefined, text),
+  IsTriedAgain: true,
+});
 
 /** Keeps what is known by now, so that a later switch sends only the rest; a full store stops no upload. */
 export async function write(report: CallReportModel) {

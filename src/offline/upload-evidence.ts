@@ -6,14 +6,13 @@ import type { FailedResponse } from '../lib/http';
 import { escapeMarkup } from '../lib/markup';
 import type { CallReportCollection } from '../models/callreport';
 import type { Evidence, EvidenceModel } from '../models/evidence';
-import { warningMessage } from '../models/validation-message';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { format } from '../services/format';
 import { hideLoadingPrompt, showLoadingPrompt } from '../services/loading-prompt';
 import { uploadPhoto } from '../services/photo-upload';
 import { displayServerError, type ErrorResponse } from '../services/server-errors';
 import { callService } from '../services/web-service';
-import { addFindings, addValidationErrorOrWarningMsg, type UploadFailure } from './findings';
+import { addFindings, addValidationErrorOrWarningMsg, type UploadFailure, uploadWarning } from './findings';
 
 const CHECK_FAILED: UploadFailure = {
   objectName: 'Evidence',
@@ -77,10 +76,7 @@ async function checkAssignment(localCRs: CallReportCollection, failed: EvidenceM
     for (const evidence of failed.filter(each => isAmong(stored, each))) await forget(evidence);
     const text = LocalizedStrings.MobileClient_Views.SyncEngine_Evidence_FailedUpload_Message;
     const missing = failed.filter(each => !isAmong(stored, each));
-    const warnings = missing.map(each => ({
-      ...warningMessage(undefined, format(text, escapeMarkup(nameOf(each)))),
-      IsTriedAgain: true,
-    }));
+    const warnings = missing.map(each => uploadWarning(format(text, escapeMarkup(nameOf(each)))));
     if (warnings.length) await addFindings(holder, warnings, CHECK_FAILED.part);
   } catch (error) {
     const response = error as FailedResponse;
