@@ -16,6 +16,16 @@ function findPort() {
 process.env.JOURNEYS_PORT ??= await findPort();
 const PORT = Number(process.env.JOURNEYS_PORT);
 
+const MORNING_HOUR = 10;
+const HOURS_PER_DAY = 24;
+
+/** A working day needs its hours: wherever and whenever the journeys run, they begin in the morning. */
+function morningZone() {
+  const ahead = (MORNING_HOUR - new Date().getUTCHours() + HOURS_PER_DAY) % HOURS_PER_DAY;
+  const offset = ahead > HOURS_PER_DAY / 2 ? ahead - HOURS_PER_DAY : ahead;
+  return `Etc/GMT${offset > 0 ? '-' : '+'}${Math.abs(offset)}`; // these names count westwards
+}
+
 /** Journeys through the built client, each against the stand-in web service as it was seeded. */
 export default defineConfig({
   testDir: 'tests',
@@ -27,7 +37,7 @@ export default defineConfig({
     baseURL: `http://localhost:${PORT}`,
     viewport: { width: 390, height: 844 },
     locale: 'en-US',
-    timezoneId: 'America/New_York',
+    timezoneId: morningZone(),
     trace: 'retain-on-failure',
     launchOptions: { executablePath: findChromium() },
   },

@@ -5,6 +5,7 @@ import { box, expect, start, test } from './journey';
 const STORE = 'Northgate Grocers #115';
 const { Latitude, Longitude } = addressAt(14);
 const MORNING = new Date('2026-07-07T09:00:00-04:00');
+test.use({ timezoneId: 'America/New_York' });
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true });
 const press = (page: Page, name: string) => box(page).getByRole('button', { name, exact: true }).click();
