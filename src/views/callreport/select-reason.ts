@@ -1,3 +1,4 @@
+import { hasInternetConnection } from '../../device/network';
 import type { FailedResponse } from '../../lib/http';
 import type { Key } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
@@ -42,9 +43,12 @@ export class SelectReasonView extends VarnBaseDialog {
   }
 }
 
-/** Offline the reasons of every team are at hand. */
+/** Offline the reasons of every team are at hand, unless the connection was lost in the middle of the visit. */
 async function loadReasons(teamno: Key | null) {
-  if (!AppModel.get('OnlineState')) return (AppModel.get('IncrementalTaskStatusReasonList') ?? []) as StatusReason[];
+  if (!AppModel.get('OnlineState')) {
+    const stored = (AppModel.get('IncrementalTaskStatusReasonList') ?? []) as StatusReason[];
+    if (stored.length || !hasInternetConnection()) return stored;
+  }
   showLoadingPrompt();
   try {
     return await fetchStatusReasons({ teamno, incrementaltask: 1 });

@@ -127,6 +127,14 @@ test.each([
   expect(await answer).toBeUndefined();
 });
 
+test('offline the other reasons are asked for while there is a connection', async () => {
+  AppModel.set({ OnlineState: false, AssemblyJustificationReasons: [] });
+  const { answer } = await open('Emp Off Schedule');
+  expect(part('select').querySelectorAll('option')).toHaveLength(3);
+  button('Cancel').click();
+  await answer;
+});
+
 test('without reasons the user is told, and nobody waits', async () => {
   vi.mocked(callService).mockRejectedValue({ status: 500, statusText: 'Oops' });
   const answer = justify(new JustificationModel({ JustificationType: 'Emp Off Schedule' }));

@@ -1,3 +1,4 @@
+import { hasInternetConnection } from '../../device/network';
 import { AppModel } from '../../models/app';
 import type { JustificationModel } from '../../models/justification';
 import { ask } from '../../services/ask';
@@ -11,7 +12,7 @@ export interface JustificationReason {
   RequiresExplanation: boolean;
 }
 
-/** Offline only the reasons about serial numbers are at hand. */
+/** On the device, which holds only those about serial numbers. */
 function storedReasons(type: string, includeInactive: boolean) {
   const reasons = (AppModel.get('AssemblyJustificationReasons') || []) as JustificationReason[];
   return reasons.filter(reason => reason.JustificationType === type && (includeInactive || reason.Active));
@@ -20,7 +21,11 @@ function storedReasons(type: string, includeInactive: boolean) {
 /** The reasons to choose from; nothing when they cannot be had, which the user has then been told. */
 export async function loadReasons(model: JustificationModel, includeInactive: boolean) {
   const { JustificationType = '', TeamNo, ParentTimeNo } = model.attributes;
-  if (!AppModel.get('OnlineState')) return storedReasons(JustificationType, includeInactive);
+  if (!AppModel.get('OnlineState')) {
+    const stored = storedReasons(JustificationType, includeInactive);
+    // Work that was sent may come back to be justified before the user can go online.
+    if (stored.length || !hasInternetConnection()) return stored;
+  }
   const query = {
     justificationType: JustificationType,
     teamNo: TeamNo ?? '',
