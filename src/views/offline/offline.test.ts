@@ -127,6 +127,16 @@ test('findings are listed by day and time, and each entry leads to them', () => 
   expect(entries()[3].textContent).toMatch(/Validation Warnings: 2\s*$/);
 });
 
+test('whoever only had a bad connection is led to the next try', () => {
+  const failed = new SJAModel({ PK: 1, ValidationMessages: [{ IsTriedAgain: true }] } as object);
+  const hasWay = [[failed], openErrors().page.collection.models].map(assignments => {
+    const page = new SyncErrPage({ collection: new SJACollection(assignments) });
+    page.render();
+    return page.el.querySelector('.actions a') !== null;
+  });
+  expect(hasWay).toEqual([true, false]);
+});
+
 test('a discard is confirmed first, and leads back to the switch', async () => {
   const { page, entries } = openErrors();
   const confirm = vi.spyOn(MessageBox, 'confirm').mockResolvedValueOnce(false).mockResolvedValueOnce(true);

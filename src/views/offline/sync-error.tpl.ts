@@ -1,4 +1,4 @@
-import { html } from 'lit-html';
+import { html, nothing } from 'lit-html';
 import { markup } from '../../lib/markup';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
@@ -23,6 +23,7 @@ export default (page: SyncErrPage) => {
       ${page.list.el}
     </main>
     <footer class="actions">
+      ${page.isTriedAgain ? html`<a class="button main" href="#offline">${LocalizedStrings.MobileClient_Literals.GoOnline}</a>` : nothing}
       <button class="stop" ?disabled=${page.isDiscarding} @click=${page.discard}>${texts.SyncErrView_DiscardUnresolvedUpdates}</button>
     </footer>`;
 };

@@ -21,6 +21,11 @@ export class SyncErrPage extends PageView {
     this.list = this.own(new ValidationTimeList(collection));
   }
 
+  /** Whoever had no luck with the connection alone need not discard anything. */
+  get isTriedAgain() {
+    return this.collection.models.some(each => each.get('ValidationMessages')?.some(finding => finding.IsTriedAgain));
+  }
+
   render() {
     this.list.render();
     this.#update();
