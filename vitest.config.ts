@@ -25,7 +25,7 @@ export default defineConfig({
     ],
   },
   test: {
-    maxWorkers: 2, // each opens a browser page of its own
+    maxWorkers: 4, // each opens a browser page of its own
     onConsoleLog: text => !text.startsWith('Lit is in dev mode'),
     projects: [
       {
