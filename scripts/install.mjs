@@ -1,7 +1,8 @@
 import { spawnSync } from 'node:child_process';
 import { existsSync, statSync } from 'node:fs';
 
-const OLDEST_NODE = [20, 19];
+/** The oldest release of each version that builds the client; any later version does too. */
+const OLDEST_NODE = { 20: 19, 22: 12 };
 const MANIFEST = 'package-lock.json';
 const INSTALLED = 'node_modules/.package-lock.json';
 
@@ -11,8 +12,8 @@ export const run = (command, args, options = {}) =>
 
 function checkNode() {
   const [major, minor] = process.versions.node.split('.').map(Number);
-  if (major > OLDEST_NODE[0] || (major === OLDEST_NODE[0] && minor >= OLDEST_NODE[1])) return;
-  console.error(`Node.js ${OLDEST_NODE.join('.')} or newer is needed; this is ${process.versions.node}.`);
+  if (major > 22 || minor >= OLDEST_NODE[major]) return;
+  console.error(`Node.js 20.19, 22.12 or newer is needed; this is ${process.versions.node}.`);
   process.exit(1);
 }
 
@@ -22,5 +23,9 @@ export function install() {
   const isCurrent = existsSync(INSTALLED) && statSync(INSTALLED).mtimeMs >= statSync(MANIFEST).mtimeMs;
   if (isCurrent) return;
   console.log('Installing the packages ...');
-  if (!run('npm', ['ci'])) process.exit(1);
+  if (run('npm', ['ci'])) return;
+  console.error(
+    '\nThe packages could not be installed. It needs a connection to the package registry; please try again.',
+  );
+  process.exit(1);
 }
