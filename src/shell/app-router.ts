@@ -148,7 +148,8 @@ export class AppRouter implements Shell {
   #startOver() {
     if (!this.#isAwaitingPage) return this.goHome();
     this.navigate('#home', { replace: true }); // so that each entry of the menu leads somewhere
-    void launchPage(this).then(openMenu);
+    launchPage(this);
+    openMenu();
   }
 
   /** Opens the first page anew, also when its fragment is the present one. */

@@ -1,11 +1,8 @@
-import type { LaunchedDialog } from '../../views/shell/launch';
+import { type LaunchedDialog, LaunchPage } from '../../views/shell/launch';
 import type { AppRouter } from '../app-router';
 
 /** Shows nothing but a popup that a link from outside has asked for. */
-export async function launchPage(shell: AppRouter, dialog?: LaunchedDialog) {
-  const { LaunchPage } = await import('../../views/shell/launch');
-  shell.changePage(new LaunchPage(dialog));
-}
+export const launchPage = (shell: AppRouter, dialog?: LaunchedDialog) => shell.changePage(new LaunchPage(dialog));
 
 /** A link without the key that it needs shows an empty page. */
 export const handleInvalidDeepLink = (shell: AppRouter) => launchPage(shell);

@@ -4,6 +4,8 @@ import { callService } from '../../services/web-service';
 
 export type AlertSetting = 'ShowPXLocationComplianceAlert' | 'ShowPXLocationServicesAlert';
 
+export const isAlertOn = (name: AlertSetting) => Number(UserModel.get('UserSettings')?.[name]) === 1;
+
 /** Keeps with the web service whether an alert is wanted; the work time reads it from memory at once. */
 export async function saveAlertSetting(name: AlertSetting, value: string | number, failure: AskOptions) {
   const request = () => callService('POST', 'inappalerts/', { body: { name, value } });

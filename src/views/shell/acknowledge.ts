@@ -1,4 +1,5 @@
 import type { FailedResponse } from '../../lib/http';
+import { oneAtATime } from '../../lib/one-at-a-time';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { FormatOffsetDateTime } from '../../services/format';
@@ -33,7 +34,9 @@ export class AcknowledgeView extends PageView {
     return this.#redirectAllowed;
   }
 
-  async accept() {
+  readonly accept = oneAtATime(() => this.#accept());
+
+  async #accept() {
     const { VUVeruda } = application;
     reportButton('Acknowledge', 'Acknowledged');
     showLoadingPrompt();

@@ -1,7 +1,7 @@
 import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { application, type HeaderConfig } from '../../services/application';
-import { type AlertSetting, saveAlertSetting } from '../common/alert-setting';
+import { type AlertSetting, isAlertOn, saveAlertSetting } from '../common/alert-setting';
 import { PageView } from '../common/page';
 import template from './settings.tpl';
 
@@ -18,7 +18,7 @@ function readAlerts(): AlertSwitch[] {
   const read = (name: AlertSwitch['name'], label: string, right: string) => ({
     name,
     label,
-    isOn: Number(UserModel.get('UserSettings')?.[name]) === 1,
+    isOn: isAlertOn(name),
     isAllowed: UserModel.HasPermission(right),
   });
   return [

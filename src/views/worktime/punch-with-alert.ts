@@ -5,6 +5,7 @@ import type { Punch, PunchModel } from '../../models/punch';
 import { UserModel } from '../../models/user';
 import { FormatOffsetDateTime } from '../../services/format';
 import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
+import { isAlertOn } from '../common/alert-setting';
 import { isFresh } from './location-compliance';
 import { describePosition, millisecs } from './punch-location';
 import { PunchLocationDialog, type PunchLocationOptions } from './punch-location-dialog';
@@ -33,8 +34,6 @@ async function locate(punch: PunchModel, block: LocatingBlock) {
     return false; // the punch counts without a position too
   }
 }
-
-const isAlertOn = (name: string) => Number(UserModel.get('UserSettings')?.[name]) === 1;
 
 function alertOf(punch: PunchModel, isLocated: boolean): Partial<PunchLocationOptions> | undefined {
   if (isLocated) {
