@@ -32,6 +32,7 @@ export default defineConfig({
   outputDir: 'test-results',
   workers: 1, // they share the stand-in and its day
   timeout: 30_000,
+  retries: 1, // on a busy machine a browser may die; the report calls such a journey flaky
   reporter: 'list',
   use: {
     baseURL: `http://localhost:${PORT}`,

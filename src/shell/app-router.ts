@@ -1,7 +1,5 @@
-import { exitApp, onBackButton, type RestoredCapture } from '../device/lifecycle';
+import type { RestoredCapture } from '../device/lifecycle';
 import { IsPrivateMode } from '../device/platform';
-import { clock } from '../lib/clock';
-import { dismissOpenDialog } from '../lib/dialog';
 import { FailedResponse } from '../lib/http';
 import { Router } from '../lib/router';
 import { AppModel } from '../models/app';
@@ -16,7 +14,6 @@ import { ActionLevel, reportAppActionLog } from '../services/app-action-log';
 import { application, type FramedPage, type Shell } from '../services/application';
 import { BusyIndicator } from '../services/busy-indicator';
 import { reportErrorEx } from '../services/error-log';
-import { MessageBox } from '../services/message-box';
 import type { PendingPhotoCapture } from '../services/photos';
 import { pages } from '../services/screen';
 import { openMenu } from '../views/shell/menu';
@@ -25,7 +22,6 @@ import { handle, whenHandled } from './handlers';
 import { launchPage, showInvalidLocation } from './handlers/launch';
 import { HistoryLog } from './history-log';
 import { loginState, pendingOnLoginChecks, processOnLoginChecks } from './login-checks';
-import { logout } from './logout';
 import { isMissingPage, tellMissingPage } from './missing-page';
 import { listenForRefusals } from './refusals';
 import { seenByOneRun } from './route-run';
@@ -37,17 +33,13 @@ import {
   routes,
   routesImmunetoRedirect,
 } from './routes';
+import { canGoBack, listenForWaysBack, stepBack } from './way-back';
 
 /** Names under which the firm knows two of the handlers. */
 const reportedNames: Partial<Record<RouteHandlerName, string>> = {
   calendar: 'Calendar_New',
   storecalendar: 'Store Calendar',
 };
-
-const LONGEST_STEP_MS = 300;
-
-/** Whether the entry before is the client's own; an older browser tells only that there is one. */
-const canGoBack = () => window.navigation?.canGoBack ?? history.length > 1;
 
 export interface AppRouterOptions {
   /** A photo that the device has delivered since the start. */
@@ -70,7 +62,6 @@ export class AppRouter implements Shell {
   /** The latest fragment that asked to be opened; one that was held up until after it is given up. */
   #requested = '';
   #openedRoutes = 0;
-  #isGoingBack = false;
   /** Where the page on screen was shown. */
   #shownAt = '';
   /** Another page has been asked for since. */
@@ -92,8 +83,7 @@ export class AppRouter implements Shell {
     pages.on('rendered', frame);
     document.title = LocalizedStrings.MobileClient_Literals.VarnholtTitle;
     if (!IsPrivateMode()) AppStateModel.set('AllowPreviousView', true);
-    document.addEventListener('click', event => this.#goBackFromLink(event));
-    onBackButton(() => void this.#leaveOrGoBack());
+    listenForWaysBack(this);
     listenForRefusals(this);
     this.#takePendingCapture(takePendingResult?.());
   }
@@ -110,19 +100,6 @@ export class AppRouter implements Shell {
     return AppModel.get('OnlineState');
   }
 
-  /** Hardware back: leaves the application from its first pages, after a question where work may go on. */
-  async #leaveOrGoBack() {
-    if (dismissOpenDialog()) return;
-    const isFirstPage =
-      location.hash === '#calendar' || (location.hash === '#inbox' && !UserModel.HasPermission('SL_View_MyCalendar'));
-    if (location.hash === '' || location.hash === '#login') return exitApp();
-    if (!isFirstPage) return this.back();
-    const { ExitApp_Title, ExitApp_Text } = LocalizedStrings.MobileClient_Main;
-    if (!(await MessageBox.confirm(ExitApp_Title, ExitApp_Text))) return;
-    await logout();
-    await exitApp();
-  }
-
   start() {
     if (!this.#router.start()) this.goHome();
   }
@@ -131,17 +108,9 @@ export class AppRouter implements Shell {
     this.#router.navigate(fragment, options);
   }
 
-  /** One step, however quickly the user taps: a second one would leave the page behind as well. */
   back() {
-    if (this.#isGoingBack) return;
-    if (!canGoBack()) return this.#startOver();
-    this.#isGoingBack = true;
-    const arrive = () => {
-      this.#isGoingBack = false;
-    };
-    addEventListener('popstate', arrive, { once: true });
-    void clock.wait(LONGEST_STEP_MS).then(arrive); // the step may end on the same entry
-    history.back();
+    if (canGoBack()) stepBack();
+    else this.#startOver();
   }
 
   /** Nothing lies behind: the first page comes, or the menu alone when it is the page asked for that could not. */
@@ -243,13 +212,6 @@ export class AppRouter implements Shell {
       AppModel.set('IsEncourageMessageLoaded', null);
     }
     answer(false);
-  }
-
-  /** Every element of the class "back" is one step back, unless the page has dealt with the tap. */
-  #goBackFromLink(event: MouseEvent) {
-    if (event.defaultPrevented || !(event.target as Element).closest('.back')) return;
-    event.preventDefault();
-    this.back();
   }
 
   #takePendingCapture(result?: RestoredCapture) {
