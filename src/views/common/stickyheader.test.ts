@@ -7,7 +7,7 @@ const page = document.createElement('main');
 let bar: StickyHeaderView;
 
 beforeEach(() => {
-  page.innerHTML = '<input><textarea></textarea><footer><input></footer>';
+  page.innerHTML = '<input><textarea></textarea><footer><input></footer><input type="radio">';
   page.style.height = '5000px';
   document.body.append(page);
   vi.spyOn(clock, 'wait').mockResolvedValue();
@@ -49,12 +49,14 @@ test.each([
   [1025, false],
 ])('on a screen of %i px a focused field takes it into the page: %s', async (width, isInPage) => {
   vi.spyOn(screen, 'width', 'get').mockReturnValue(width);
-  const [first, own] = page.querySelectorAll('input');
+  const [first, own, choice] = page.querySelectorAll('input');
   const isLaidOut = async (field: HTMLElement) => {
     field.focus();
     await new Promise(resolve => setTimeout(resolve));
     return bar.el.classList.contains('in-page');
   };
   const area = page.querySelector('textarea') as HTMLElement;
-  expect([await isLaidOut(first), await isLaidOut(area), await isLaidOut(own)]).toEqual([isInPage, isInPage, false]);
+  const seen = [];
+  for (const field of [first, area, own, choice]) seen.push(await isLaidOut(field));
+  expect(seen).toEqual([isInPage, isInPage, false, false]);
 });
