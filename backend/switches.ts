@@ -8,7 +8,7 @@ import { uploadFailed } from './uploads.ts';
 const LOCAL_ADDRESSES = ['127.0.0.1', '::1', '::ffff:127.0.0.1'];
 
 /** What the next request whose path holds `path` gets in place of its answer. */
-interface PreparedAnswer {
+export interface PreparedAnswer {
   path: string;
   method?: string;
   /** Without a status the request is answered as usual, after the delay. */

@@ -1,4 +1,5 @@
 import { test as base, expect, type Page } from '@playwright/test';
+import type { PreparedAnswer } from '../backend/switches';
 
 export { expect };
 
@@ -7,17 +8,6 @@ interface SentRequest {
   address: string;
   body: Record<string, unknown>;
   status: number;
-}
-
-interface PreparedAnswer {
-  path: string;
-  method?: string;
-  status?: number;
-  reason?: string;
-  message?: string;
-  delayMs?: number;
-  drop?: boolean;
-  times?: number;
 }
 
 /** The demo service's own switches. */
