@@ -39,6 +39,20 @@ test('without the right a page is refused, and Back returns to the one before', 
   await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
 });
 
+for (const fragment of ['timeoff/0/', 'employeeprofile', 'callreport/5003/8003']) {
+  test(`"${fragment}" waits for a login that brings the employee`, async ({ page, service }) => {
+    await page.goto('/');
+    await service.prepare({ path: 'employee/profile/42', status: 500 });
+    await logIn(page);
+    await box(page).getByRole('button', { name: 'OK' }).click();
+    await page.goto(`/?again#${fragment}`);
+    await logIn(page);
+    await expect(page.locator('.page:visible main')).toBeVisible();
+    await expect(page).toHaveURL(new RegExp(`#${fragment}$`));
+    await expect(page.locator('.login')).toHaveCount(0);
+  });
+}
+
 test.describe('when the session ends while two requests are out', () => {
   test.beforeEach(async ({ page, service }) => {
     await start(page, 'settings');

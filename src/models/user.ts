@@ -1,3 +1,4 @@
+import { FailedResponse } from '../lib/http';
 import type { Json } from '../lib/plain';
 import { application } from '../services/application';
 import { displayServerError, type ErrorResponse } from '../services/server-errors';
@@ -52,6 +53,13 @@ class UserRecord extends StoredState<User> {
     if (!Employee) return others;
     const { EmployeeModel } = await import('./employee');
     return { ...others, Employee: new EmployeeModel(Employee) };
+  }
+
+  /** For pages that work for the user's own employee: without one their route asks for a login, and then runs again. */
+  ownEmployee() {
+    const employee = this.get('Employee');
+    if (!employee) throw new FailedResponse(401, 'No employee is logged in');
+    return employee;
   }
 
   HasPermission(name: string) {

@@ -4,7 +4,6 @@ import { StoreInfoModel } from '../../models/information';
 import { UserModel } from '../../models/user';
 import { disposeAddAssignmentData, releaseLocks } from '../../services/abandoned-work';
 import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
-import { application } from '../../services/application';
 import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
 import { warnOfManyOpportunities } from '../../views/shell/calendar-warnings';
@@ -75,8 +74,7 @@ async function calendar(shell: AppRouter, queryString: string | null) {
 
   const { CalendarPage } = await import('../../views/calendar/calendar-page');
   if (!shell.onlineState()) return shell.changePage(new CalendarPage({ ...options, DisplayEmployeeSelector: false }));
-  const ownNumber = UserModel.get('Employee')?.id;
-  if (!ownNumber) return application.Authenticator.authenticate(() => void shell.run('calendar', queryString));
+  const { id: ownNumber } = UserModel.ownEmployee();
   if (employeeno && !sameKey(employeeno, ownNumber)) {
     const isAllowed = await hasAuthority(employeeno);
     if (isAllowed === false) shell.navigate('#unauthorized', { trigger: true, replace: true });

@@ -52,6 +52,7 @@ function strikeRequired(sjaid: string) {
 }
 
 async function openCallReport(shell: AppRouter, crid: string, sjaid: string, flags: CallReportFlags = {}) {
+  UserModel.ownEmployee();
   strikeRequired(sjaid);
   reportHandler('callreport', { crno: crid, sjano: sjaid });
   const { currentCallReport } = shell;

@@ -10,15 +10,15 @@ import { getViewData } from '../page-loading';
 import { reportHandler } from './common';
 import { checkDownLoadApp } from './download-app';
 
-const ownEmployee = () => UserModel.get('Employee');
 const refuse = (shell: AppRouter) => shell.navigate('#unauthorized', { trigger: true, replace: true });
 
 async function employeeprofile(shell: AppRouter, employeeno: string | null) {
-  const EmployeeNo = employeeno ?? ownEmployee()?.id;
+  const model = UserModel.ownEmployee();
+  const EmployeeNo = employeeno ?? model.id;
   reportHandler('employeeprofile', { employeeno: EmployeeNo });
   if (!(await checkDownLoadApp())) return;
   const { EmployeeProfileView, ...loaders } = await import('../../views/employee/employeeprofile');
-  if (!shell.onlineState()) return shell.changePage(new EmployeeProfileView({ model: ownEmployee() }));
+  if (!shell.onlineState()) return shell.changePage(new EmployeeProfileView({ model }));
   await getViewData(shell, {
     loaders,
     options: { EmployeeNo },
@@ -38,9 +38,10 @@ async function fetchEmployeeInfo(employeeno: string) {
 }
 
 async function logininfo(shell: AppRouter, employeeno: string | null) {
-  const EmployeeNo = employeeno ?? ownEmployee()?.id;
+  const own = UserModel.ownEmployee();
+  const EmployeeNo = employeeno ?? own.id;
   reportHandler('logininfo', { employeeno: EmployeeNo });
-  const isOwn = !employeeno || sameKey(employeeno, ownEmployee()?.id);
+  const isOwn = !employeeno || sameKey(employeeno, own.id);
   if (!mayViewEmployee(EmployeeNo)) return refuse(shell);
   const collection = new AppSessionCollection();
   const answer = await load(() => collection.fetchWithDateRange({ data: { EmployeeNo } }), {
@@ -48,7 +49,7 @@ async function logininfo(shell: AppRouter, employeeno: string | null) {
     whatHappened: 'An error occurred while fetching Login Info.',
   });
   if (!answer) return;
-  const employeeModel = isOwn ? ownEmployee() : await fetchEmployeeInfo(employeeno);
+  const employeeModel = isOwn ? own : await fetchEmployeeInfo(employeeno);
   if (!employeeModel) return;
   const { LoginInfoPage } = await import('../../views/employee/logininfo');
   shell.changePage(new LoginInfoPage({ collection, employeeModel }));
@@ -69,8 +70,8 @@ async function appsession(shell: AppRouter, appsessionid: string) {
 
 async function stats(shell: AppRouter) {
   if (!shell.onlineState()) return;
-  const model = ownEmployee();
-  reportHandler('stats', { EmployeeID: model?.get('EmployeeID') });
+  const model = UserModel.ownEmployee();
+  reportHandler('stats', { EmployeeID: model.get('EmployeeID') });
   const { StatsPage } = await import('../../views/employee/employeestats-page');
   shell.changePage(new StatsPage({ model }));
 }

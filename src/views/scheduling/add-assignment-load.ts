@@ -1,6 +1,6 @@
-import { FailedResponse } from '../../lib/http';
 import { SJAModel } from '../../models/assignment';
 import { TimeCollection } from '../../models/time-collection';
+import { UserModel } from '../../models/user';
 import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
 import { ownNumber } from './add-assignment-requests';
@@ -9,7 +9,7 @@ const fetchDay = (begindatetime: string) =>
   callService('POST', 'rescheduletimecollection/', { body: { begindatetime, employeeno: ownNumber() } });
 
 export async function getLoadData({ Begindate }: { Begindate: string | null }) {
-  if (!ownNumber()) throw new FailedResponse(401, 'Nobody is logged in'); // the route asks for a login, and runs again
+  UserModel.ownEmployee();
   const model = new SJAModel({ BeginDate: Begindate ?? '' });
   const isPrepared = await load(
     async () => {

@@ -28,10 +28,11 @@ export interface OfferData {
 }
 
 export async function getLoadData({ oppid }: { oppid: string }) {
+  const { id } = UserModel.ownEmployee();
   const body = {
     begindatetime: AppModel.get('calendarDisplayDate'),
     opportunityno: oppid,
-    employeeno: AppModel.get('calendarEmployeeNo') || UserModel.get('Employee')?.id,
+    employeeno: AppModel.get('calendarEmployeeNo') || id,
   };
   const data = (await load(() => callService('POST', 'opportunitydata/', { body }), {
     objectName: 'Opportunity (getLoadData)',

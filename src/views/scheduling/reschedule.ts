@@ -1,5 +1,4 @@
 import type { ConfigType } from 'dayjs';
-import { FailedResponse } from '../../lib/http';
 import { AppModel } from '../../models/app';
 import { SJAModel } from '../../models/assignment';
 import { UserModel } from '../../models/user';
@@ -32,9 +31,8 @@ interface LoadOptions {
 }
 
 export async function getLoadData({ Sjaid, failCallBack }: LoadOptions) {
-  const employee = UserModel.get('Employee');
-  if (!employee) throw new FailedResponse(401, 'Nobody is logged in'); // the route asks for a login, and runs again
-  const body = { begindatetime: AppModel.get('calendarDisplayDate'), sjano: Sjaid, employeeno: employee.id };
+  const { id: employeeno } = UserModel.ownEmployee();
+  const body = { begindatetime: AppModel.get('calendarDisplayDate'), sjano: Sjaid, employeeno };
   const data = (await load(() => callService('POST', 'rescheduledata/', { body }), {
     objectName: 'Reschedule (getLoadData)',
     data: `SJA: ${Sjaid}`,

@@ -2,6 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { Emitter } from '../../lib/emitter';
 import { FailedResponse } from '../../lib/http';
 import { AppModel } from '../../models/app';
+import { EmployeeModel } from '../../models/employee';
+import { UserModel } from '../../models/user';
 import { application } from '../../services/application';
 import { pages, popups } from '../../services/screen';
 import { navigate, openText, press, turn } from '../calendar/testing';
@@ -46,6 +48,7 @@ beforeEach(async () => {
   skipped.length = 0;
   Object.assign(application.VUVeruda, { back });
   AppModel.set('calendarEmployeeNo', 42);
+  UserModel.set('Employee', new EmployeeModel({ PK: 17 }), { silent: true });
   answer('blackout', SAVED);
   overlap();
 });

@@ -23,6 +23,7 @@ interface LoadOptions {
 }
 
 export async function getLoadData({ timeoffid, Begindate }: LoadOptions) {
+  UserModel.ownEmployee();
   const model = new TimeOffModel({ PK: Number(timeoffid) });
   const answer = await load(() => model.fetch(), {
     objectName: 'Timeoff (getLoadData)',
@@ -35,7 +36,7 @@ export async function getLoadData({ timeoffid, Begindate }: LoadOptions) {
 }
 
 function begin(timeOff: TimeOffModel, Begindate?: string | null) {
-  const EmployeeNo = AppModel.get('calendarEmployeeNo') || (UserModel.get('Employee')?.get('PK') ?? null);
+  const EmployeeNo = AppModel.get('calendarEmployeeNo') || UserModel.ownEmployee().get('PK');
   timeOff.set('PK', 0);
   timeOff.get('BlackOut').set({ EmployeeNo });
   const date = dayjs(Begindate || null);

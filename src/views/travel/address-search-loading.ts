@@ -1,5 +1,6 @@
 import { AppModel } from '../../models/app';
 import { TravelModel } from '../../models/travel';
+import { UserModel } from '../../models/user';
 import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
 import { begin } from './loading';
@@ -27,6 +28,7 @@ export async function getViewData(): Promise<StateData | undefined> {
 }
 
 export async function getLoadData({ travid }: SearchOptions) {
+  UserModel.ownEmployee();
   const data = await getViewData();
   if (!data) return undefined;
   const model = new TravelModel({ PK: Number(travid) });

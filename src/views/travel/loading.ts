@@ -1,5 +1,4 @@
 import { path } from '../../lib/address';
-import { FailedResponse } from '../../lib/http';
 import { AppModel } from '../../models/app';
 import { SJAModel } from '../../models/assignment';
 import { TravelModel } from '../../models/travel';
@@ -68,7 +67,7 @@ async function getModelData(options: TravelOptions) {
 
 /** Unless told otherwise, a new travel is today's, and of the employee whose calendar is shown. */
 export function begin(travel: TravelModel, { employeeno, begindate }: Partial<TravelOptions> = {}) {
-  const EmployeeNo = Number(employeeno) || AppModel.get('calendarEmployeeNo') || Number(UserModel.get('Employee')?.id);
+  const EmployeeNo = Number(employeeno) || AppModel.get('calendarEmployeeNo') || Number(UserModel.ownEmployee().id);
   const BeginDate = FormatSystemDate(begindate || undefined) || FormatSystemDate(); // a link may hold anything
   travel.set({ PK: 0, EmployeeNo, BeginDate }, { received: true });
 }
@@ -127,7 +126,7 @@ function join(travel: TravelModel, assignment: SJAModel) {
 
 /** Loads a travel, or prepares a new one, if the user may enter it. */
 export async function getLoadData(options: TravelOptions) {
-  if (!AppModel.get('Features')) throw new FailedResponse(401, 'Nobody is logged in'); // the route asks for a login
+  UserModel.ownEmployee();
   const { employeeno = '', failCallBack } = options;
   if (!isAllowed(options)) return void failCallBack();
   if (Number(employeeno) > 0) {
