@@ -1,5 +1,7 @@
 import type { RestoredCapture } from '../../device/lifecycle';
+import { AppStateModel } from '../../models/appstate';
 import { EmployeeModel } from '../../models/employee';
+import { UserModel } from '../../models/user';
 import { type PendingPhotoCapture, validateFileType } from '../../services/photos';
 import { pages } from '../../services/screen';
 import type { AppRouter } from '../app-router';
@@ -18,17 +20,28 @@ async function rebuildProfile(data: object, handOver: () => void) {
   dialog.show();
 }
 
-function restore({ btnid, options }: PendingPhotoCapture, { pluginStatus, result }: RestoredCapture) {
-  const isTaken = pluginStatus === 'OK' && result !== undefined;
-  const handOver = () => void validateFileType(result as string, btnid, { ...options, fromRestore: true });
+/** Waits for a page through the login, and whatever follows it; another user's page is not the one. */
+function whenShown(shell: AppRouter, fragment: string, run: () => void) {
+  const user = UserModel.get('RDUserNo');
+  const hear = () => {
+    if (location.hash !== fragment || shell.currentPageView?.isLogin) return;
+    pages.off('changed', hear);
+    if (user === UserModel.get('RDUserNo')) run();
+  };
+  pages.on('changed', hear);
+}
+
+function restore(shell: AppRouter, { btnid, options }: PendingPhotoCapture, { pluginStatus, result }: RestoredCapture) {
   const { isFromEmployeeSkillEvidence, employeeModel, location: place } = options;
-  pages.once('changed', () => {
-    if (!isTaken) return;
-    const needsProfile = isFromEmployeeSkillEvidence && parseRoute(location.hash) !== 'employeeprofile';
-    if (needsProfile) void rebuildProfile(employeeModel as object, handOver);
-    else handOver();
-  });
-  if (isFromEmployeeSkillEvidence) location.hash = String(place);
+  const fragment = isFromEmployeeSkillEvidence ? place : AppStateModel.get('CurrentView');
+  if (!fragment) return shell.goHome(); // a page that is not kept over a restart had asked for the photo
+  const handOver = () => void validateFileType(result as string, btnid, { ...options, fromRestore: true });
+  if (pluginStatus === 'OK' && result !== undefined) {
+    const needsProfile = isFromEmployeeSkillEvidence && parseRoute(String(fragment)) !== 'employeeprofile';
+    const goOn = () => (needsProfile ? void rebuildProfile(employeeModel as object, handOver) : handOver());
+    whenShown(shell, String(fragment), goOn);
+  }
+  if (isFromEmployeeSkillEvidence) location.hash = String(fragment);
   else HistoryLog.loadPreviousRoute();
 }
 
@@ -38,7 +51,7 @@ function restorephoto(shell: AppRouter) {
   shell.navigate('#home', { replace: true });
   shell.pendingPhotoCapture = undefined;
   shell.pendingPluginResult = undefined;
-  if (pendingPhotoCapture && pendingPluginResult) restore(pendingPhotoCapture, pendingPluginResult);
+  if (pendingPhotoCapture && pendingPluginResult) restore(shell, pendingPhotoCapture, pendingPluginResult);
   else shell.goHome();
 }
 
