@@ -13,6 +13,15 @@ test('a wrong password is told, the right one leads to the calendar, and Back do
   await expect(page.locator('.login')).toHaveCount(0);
 });
 
+test('whoever logs out is logged out, also when the web service hears nothing of it', async ({ page }) => {
+  await start(page);
+  await page.route('**/auth/**', route => route.abort());
+  await visit(page, 'logout');
+  await expect(page.locator('.login')).toBeVisible();
+  await page.goto('/');
+  await expect(page.locator('.login')).toBeVisible();
+});
+
 test('a first page that cannot be loaded leaves the menu, which leads there again', async ({ page, service }) => {
   await page.goto('/');
   await service.prepare({ path: 'allowedtosee', status: 500 });

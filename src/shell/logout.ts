@@ -7,7 +7,8 @@ const LONGEST_MS = 10_000;
 /** Forgets what the user was looking at, and withdraws the device's push token; a failure never holds it up. */
 export async function logout() {
   AppModel.set(NO_VIEW);
-  await callService('DELETE', 'auth/', { query: { TokenID: await token() }, timeoutMs: LONGEST_MS }).catch(
-    () => undefined,
-  );
+  const query = { TokenID: await token() };
+  const ended = callService('DELETE', 'auth/', { query, timeoutMs: LONGEST_MS }).catch(() => undefined);
+  AppModel.unset('SessionID'); // it may live on where nobody has answered
+  await ended;
 }
