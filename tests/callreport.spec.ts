@@ -23,6 +23,15 @@ async function expectSaved(page: Page, service: Service) {
   expect(saves.at(-1)).toMatchObject({ status: 200 });
 }
 
+test('a visit that another application has opened is left after its save, also where the window stays', async ({
+  page,
+  service,
+}) => {
+  await work(page, { visited: 'callreportexternal/5003/8003' });
+  await button(page, 'Save').click();
+  await expectSaved(page, service);
+});
+
 test('extra tasks that are left out get one reason', async ({ page, service }) => {
   await page.clock.install();
   await start(page, 'callreport/5002/8002');

@@ -61,19 +61,21 @@ export function onRoute(open: (route: string) => void) {
   }
 }
 
-export function closeWindow() {
-  window.close();
-}
-
 export async function exitApp() {
   if (Capacitor.isNativePlatform()) await App.exitApp().catch(() => undefined);
-  else closeWindow();
+  else window.close();
 }
 
 /** Moves the application to the background; nobody waits for an answer. */
 export function suspendApp() {
   if (Capacitor.getPlatform() === 'ios') Launch.suspendApp().catch(() => undefined);
   if (Capacitor.getPlatform() === 'android') App.minimizeApp().catch(() => undefined);
+}
+
+/** Returns to the application that has opened this one, as far as the system allows it. */
+export function closeWindow() {
+  if (Capacitor.isNativePlatform()) suspendApp();
+  else window.close();
 }
 
 export async function languageTag() {

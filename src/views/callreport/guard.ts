@@ -82,8 +82,8 @@ async function askToDiscard(page: CallReportView) {
 export function onBack(page: CallReportView) {
   const { VUVeruda } = application;
   if (VUVeruda.currentCallReport?.closeWhenDone) {
-    if (!promptDiscardChanges(page)) closeWindow();
-    return;
+    if (promptDiscardChanges(page)) return;
+    closeWindow(); // many a browser keeps it, and the page is left all the same
   }
   if (VUVeruda.currentCallReport?.backToCalendar) {
     return VUVeruda.navigate('#calendar', { trigger: true, replace: true });
@@ -98,7 +98,7 @@ export function closeView(page: CallReportView) {
   const { VUVeruda } = application;
   page.ignorePendingChanges = true;
   if (VUVeruda.currentCallReport?.closeWhenDone) closeWindow();
-  else if (VUVeruda.currentCallReport?.backToCalendar) {
+  if (VUVeruda.currentCallReport?.backToCalendar) {
     VUVeruda.navigate('#calendar', { trigger: true, replace: true });
   } else VUVeruda.back();
 }
