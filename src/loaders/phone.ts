@@ -41,6 +41,7 @@ export function startOnPhone() {
     pendingPluginResult = capture;
   });
   whenReady(async () => {
+    void navigator.storage?.persist?.(); // else a phone that runs out of space may clear unsent work
     onRoute(openRoute);
     const intentError = await readLaunchRoute();
     openSystemWindows();
