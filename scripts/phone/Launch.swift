@@ -4,6 +4,17 @@
 class MainViewController: CAPBridgeViewController {
     override func capacitorDidLoad() {
         bridge?.registerPluginInstance(LaunchPlugin())
+        keepOutOfBackups()
+    }
+
+    /// Session, card numbers and unsent work belong to this phone alone.
+    private func keepOutOfBackups() {
+        var values = URLResourceValues()
+        values.isExcludedFromBackup = true
+        for folder in [FileManager.SearchPathDirectory.documentDirectory, .libraryDirectory] {
+            var address = FileManager.default.urls(for: folder, in: .userDomainMask)[0]
+            try? address.setResourceValues(values)
+        }
     }
 }
 

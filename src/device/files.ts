@@ -17,6 +17,12 @@ const DIRECTORIES = {
 /** A browser's image elements cannot load its stored files by their address, so each has an object address. */
 const imageSources = new Map<Address, string>();
 
+/** Where iOS keeps all files of the application: an update puts them into a new place, and records know the old one. */
+const CONTAINER = /^.*\/Application\/[^/]+/;
+let container: string | undefined;
+
+const present = (address: Address) => (container ? address.replace(CONTAINER, container) : address);
+
 /** The last part of a name from outside; never one that leads to another folder. */
 export function fileName(name: string) {
   const last = name.slice(Math.max(name.lastIndexOf('/'), name.lastIndexOf('\\')) + 1);
@@ -30,14 +36,14 @@ export const joinAddress = (folder: Address, ...names: string[]) =>
 /** How the plugin names a file: a phone by its address, a browser by its directory and path. */
 function locate(address: Address) {
   if (!isApp()) throw absent('The file system');
-  if (Capacitor.isNativePlatform()) return { path: address };
+  if (Capacitor.isNativePlatform()) return { path: present(address) };
   const [directory, ...path] = decodeURIComponent(new URL(address).pathname).split('/').slice(1);
   return { path: path.join('/'), directory: directory as Directory };
 }
 
 /** The plugins that transfer and open files read an Android address as it stands, without decoding it. */
 export function toPluginPath(address: Address) {
-  return Capacitor.getPlatform() === 'android' ? decodeURIComponent(address.replace('file://', '')) : address;
+  return Capacitor.getPlatform() === 'android' ? decodeURIComponent(address.replace('file://', '')) : present(address);
 }
 
 export async function dir(name: keyof typeof DIRECTORIES): Promise<Address> {
@@ -50,7 +56,7 @@ export async function dir(name: keyof typeof DIRECTORIES): Promise<Address> {
 /** An address that an image element may load; any other than a local file's stays as it is. */
 export function toImageSource(path: string) {
   if (!path.startsWith('file://')) return path;
-  return Capacitor.isNativePlatform() ? Capacitor.convertFileSrc(path) : (imageSources.get(path) ?? path);
+  return Capacitor.isNativePlatform() ? Capacitor.convertFileSrc(present(path)) : (imageSources.get(path) ?? path);
 }
 
 export async function readBlob(address: Address): Promise<Blob> {
@@ -143,9 +149,13 @@ export async function removeFolder(name: string) {
   } catch {}
 }
 
-/** Finds the files that an earlier run left in the browser, so that image elements can show them. */
+/** Finds the files that an earlier run left, so that image elements can show them. */
 export async function findStoredFiles() {
-  if (!isApp() || Capacitor.isNativePlatform()) return;
+  if (!isApp()) return;
+  if (Capacitor.isNativePlatform()) {
+    container = CONTAINER.exec(await dir('data').catch(() => ''))?.[0];
+    return;
+  }
   const visit = async (folder: Address): Promise<void> => {
     const { files } = await Filesystem.readdir(locate(folder));
     const visits = files.map(({ name, type }) => {
