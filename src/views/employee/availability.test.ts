@@ -2,7 +2,6 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { connection } from '../../lib/connection';
 import { AppModel } from '../../models/app';
-import { EmployeeModel } from '../../models/employee';
 import { UserModel } from '../../models/user';
 import type { WorkSchedule } from '../../models/work-schedule';
 import { loadLocalizedStrings } from '../../nls/localized-strings';
@@ -74,7 +73,8 @@ beforeEach(() => {
     const answer = answers[path] ?? {};
     return typeof answer === 'number' ? new Response('', { status: answer }) : Response.json(answer);
   });
-  connection.request = async (_method, address, body) => {
+  connection.request = async (method, address, body) => {
+    if (method === 'GET') return { PK: 42, EmployeeStandardMinutes: 2280, ShowMaxTravelDistance: true };
     request(address.replace('https://host/svc/', ''), body);
     return { SaveSucceeded: true };
   };
@@ -92,8 +92,7 @@ const press = (name: string) =>
 const sentPaths = () => request.mock.calls.map(([path]) => path);
 
 async function openEditor() {
-  const employee = new EmployeeModel({ PK: 42, EmployeeStandardMinutes: 2280, ShowMaxTravelDistance: true });
-  const editor = new EmployeeAvailabilityDialog({ EmployeeModel: employee });
+  const editor = new EmployeeAvailabilityDialog({ employeeno: 42 });
   editor.show();
   await vi.waitFor(() => expect(editor.isOpen).toBe(true));
   return editor;
@@ -113,6 +112,7 @@ test('hours and miles are saved before both schedules, and only when they were e
   await vi.waitFor(() => expect(shown()).toContain('Employee Availability.'));
   press('OK');
   await vi.waitFor(() => expect(editor.isOpen).toBe(true));
+  expect(editor.dialogResult).toBe(true); // half of it is stored, also if the user gives up now
   answers = {};
   press('OK');
   expect(await editor.finished).toBe(true);

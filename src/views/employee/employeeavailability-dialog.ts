@@ -20,8 +20,6 @@ import { EmployeeAvailabilityCalendarDialog } from './employeeavailabilitycalend
 import { saveAvailability } from './save-availability';
 
 interface AvailabilityOptions extends DialogOptions {
-  /** The employee's own record, which takes the edits; else it is fetched by its number. */
-  EmployeeModel?: EmployeeModel;
   employeeno?: number | string | null;
   /** Told once everything is loaded. */
   callback?(answer: 'ok'): void;
@@ -32,7 +30,7 @@ interface WorkSchedules {
   FutureWorkSchedule: WorkSchedule;
 }
 
-/** Edits how much, how far from home and when an employee can work; `finished` gives true once that is saved. */
+/** Edits how much, how far from home and when an employee can work; `finished` gives true if any of it was saved. */
 export class EmployeeAvailabilityDialog extends VarnBaseDialog {
   readonly id = 'pupEmployeeAvailabilityDialog';
   override deferShow = true;
@@ -52,12 +50,12 @@ export class EmployeeAvailabilityDialog extends VarnBaseDialog {
   constructor(private readonly options: AvailabilityOptions) {
     super(options);
     reportDialog('EmployeeAvailabilityDialog');
-    this.employee = options.EmployeeModel ?? new EmployeeModel({ PK: Number(options.employeeno) });
+    this.employee = new EmployeeModel({ PK: Number(options.employeeno) });
     void this.loadViewData();
   }
 
   async loadViewData() {
-    const isLoaded = (this.options.EmployeeModel || (await this.#fetchEmployee())) && (await this.#fetchSchedules());
+    const isLoaded = (await this.#fetchEmployee()) && (await this.#fetchSchedules());
     if (!isLoaded) return this.cancelShow();
     this.#followEmployee();
     this.deferShow = false;
@@ -167,7 +165,13 @@ export class EmployeeAvailabilityDialog extends VarnBaseDialog {
     return Number(this.future.PK) > 0 && !this.#isFutureDeleted;
   }
 
+  employeeSaved() {
+    this.isEmployeeEdited = false;
+    this.dialogResult = true;
+  }
+
   futureDeleted() {
+    this.dialogResult = true;
     this.future = { ...this.future, BlackOuts: [] };
     this.#hasFuture = false;
     this.#isFutureDeleted = true;
@@ -190,8 +194,9 @@ export class EmployeeAvailabilityDialog extends VarnBaseDialog {
 
   readonly accept = oneAtATime(async () => {
     reportButton('EmployeeAvailabilityDialog', 'OK');
-    this.dialogResult = await saveAvailability(this);
-    if (this.dialogResult) this.close();
+    if (!(await saveAvailability(this))) return;
+    this.dialogResult = true;
+    this.close();
   });
 
   cancel() {

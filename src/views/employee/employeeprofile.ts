@@ -169,11 +169,10 @@ export class EmployeeProfileView extends PageView {
   async editAvailability() {
     reportButton('EmployeeProfile', 'EmployeeAvailability', `employeeNo=${this.model.id}.`);
     const { parentPopup } = this.options;
-    const dialog = new EmployeeAvailabilityDialog({ EmployeeModel: this.model.clone(), parentPopup });
+    const dialog = new EmployeeAvailabilityDialog({ employeeno: this.model.id as number, parentPopup });
     dialog.show();
     if ((await dialog.finished) !== true) return;
     this.availabilityUpdated = true;
-    this.model = dialog.employee; // else a second edit, before the answer, would save the old hours again
     await this.#refetch(true);
   }
 

@@ -71,7 +71,7 @@ async function saveEmployee(editor: EmployeeAvailabilityDialog) {
     whatHappened: 'An error occurred while Save Employee.',
     parentPopup: editor,
   });
-  if (isSaved) editor.isEmployeeEdited = false;
+  if (isSaved) editor.employeeSaved();
   return isSaved;
 }
 

@@ -28,15 +28,13 @@ const press = (name: string) =>
     .find(({ textContent }) => textContent?.trim() === name)
     ?.click();
 
-test('who had agreed takes it back, in spite of a warning, and the whole application knows', async () => {
-  const employee = new EmployeeModel({
-    PK: 42,
-    GeoLocOptInMethod: 'Employee Opt In',
-    GeoLocOptInDateTime: '07/04/2024 9:00:00 AM',
-  });
+test('who had agreed takes back that alone, in spite of a warning, and the whole application knows', async () => {
+  const known = { PK: 42, GeoLocOptInDateTime: '07/04/2024 9:00:00 AM', MaxTravelDistance: 60 };
+  const employee = new EmployeeModel(known);
   UserModel.set('Employee', employee);
   const ValidationMessages = [{ IsError: false, IsWarning: true, Message: 'Sure?' }];
   request
+    .mockResolvedValueOnce({ ...known, MaxTravelDistance: 25 })
     .mockResolvedValueOnce({ SaveSucceeded: false, ValidationMessages })
     .mockResolvedValue({ SaveSucceeded: true });
   const callback = vi.fn();
@@ -46,9 +44,12 @@ test('who had agreed takes it back, in spite of a warning, and the whole applica
   await vi.waitFor(() => expect(popups.open?.el.textContent).toContain('Sure?'));
   press('OK');
   await vi.waitFor(() => expect(callback).toHaveBeenCalledWith(null));
-  expect(request.mock.calls.map(([method, address, body]) => [method, address, body.IgnoreWarnings])).toEqual([
-    ['PUT', 'svc/employee/profile/42', false],
-    ['PUT', 'svc/employee/profile/42', true],
+  const [, ...saves] = request.mock.calls;
+  expect(
+    saves.map(([method, address, body]) => [method, address, body.IgnoreWarnings, body.MaxTravelDistance]),
+  ).toEqual([
+    ['PUT', 'svc/employee/profile/42', false, 25],
+    ['PUT', 'svc/employee/profile/42', true, 25],
   ]);
   expect(UserModel.get('Employee').get('GeoLocOptInDateTime')).toBeNull();
   expect(popups.open).toBeUndefined();

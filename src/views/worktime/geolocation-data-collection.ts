@@ -1,6 +1,7 @@
 import { html } from 'lit-html';
 import { sameKey } from '../../lib/address';
 import { oneAtATime } from '../../lib/one-at-a-time';
+import type { Popup } from '../../lib/popups';
 import { AppModel } from '../../models/app';
 import { EmployeeModel } from '../../models/employee';
 import { UserModel } from '../../models/user';
@@ -40,17 +41,21 @@ export class GeolocationDatacollectionView extends VarnBaseDialog {
   async #load() {
     const { employeeno, deeplinkcallback } = this.options;
     const employee = new EmployeeModel(employeeno ? { PK: Number(employeeno) } : {});
-    const answer = await ask(() => employee.fetch(), {
-      objectName: 'GeoLocationDataCollection',
-      whatHappened: 'An error occurred while fetching GeoLocationData.',
-      parentPopup: this.parentPopup,
-    });
+    const answer = await this.#fetch(employee, this.parentPopup);
     const isAllowed = employee.GeoLocCollectionCanOptIn() && isCollected();
     if (answer && isAllowed) {
       this.#employee = employee;
       this.deferShow = false;
     } else this.cancelShow();
     deeplinkcallback?.(answer ? (isAllowed ? 'ok' : 'unauth') : 'error');
+  }
+
+  #fetch(employee: EmployeeModel, parentPopup?: Popup) {
+    return ask(() => employee.fetch(), {
+      objectName: 'GeoLocationDataCollection',
+      whatHappened: 'An error occurred while fetching GeoLocationData.',
+      parentPopup,
+    });
   }
 
   render() {
@@ -74,11 +79,13 @@ export class GeolocationDatacollectionView extends VarnBaseDialog {
       </div>`);
   }
 
+  /** The whole record is saved, so it is fetched anew: else it would take back what has changed since. */
   readonly accept = oneAtATime(async () => {
     reportButton('GeoLocationDataCollection', 'OK');
-    const changed = this.#employee?.clone();
-    if (!changed) return;
-    changed.set('GeoLocOptInDateTime', changed.get('GeoLocOptInDateTime') ? null : FormatDateTimeWithSeconds());
+    const isOptedIn = this.#employee?.get('GeoLocOptInDateTime');
+    const changed = new EmployeeModel({ PK: this.#employee?.id as number });
+    if (!(await this.#fetch(changed, this))) return;
+    changed.set('GeoLocOptInDateTime', isOptedIn ? null : FormatDateTimeWithSeconds());
     const isSaved = await sendChange({
       record: changed,
       send: IgnoreWarnings => changed.save({ IgnoreWarnings }),
