@@ -75,7 +75,7 @@ export class CalendarView extends BaseCalendarView {
   }
 
   override unavailabilityClicked() {
-    if (UserModel.HasPermission('Edit_Schedule_Availability')) void openAvailability();
+    if (UserModel.HasPermission('Edit_Schedule_Availability')) void openAvailability(this.employeeNo);
   }
 
   setEmployeeNo(employeeNo: number, employeeName: string, employeeID: string, isThirdParty: boolean) {

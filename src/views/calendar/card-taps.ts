@@ -59,9 +59,9 @@ function openOffer(offer: OpportunityModel) {
   }
 }
 
-function openUnavailability() {
+function openUnavailability(time: TimeOffModel) {
   reportIcon('Unavailability');
-  if (UserModel.HasPermission('Edit_Schedule_Availability')) return openAvailability();
+  if (UserModel.HasPermission('Edit_Schedule_Availability')) return openAvailability(time.get('EmployeeNo'));
 }
 
 const openers = {
@@ -78,6 +78,8 @@ export const openRecord = (record: ListedTime) =>
   (openers[record.attributes.Type as keyof typeof openers] as (record: ListedTime) => unknown)(record);
 
 interface MenuTap extends MenuOptions {
+  /** Whose day it is, where the record does not say. */
+  EmployeeNo?: number | null;
   SecurityCheckAssignments?: boolean;
 }
 
@@ -100,10 +102,10 @@ async function allowedActions({ model, config, SecurityCheckAssignments }: MenuT
 /** A tap on a card's text: opens the menu of actions. */
 export async function openMenu(tap: MenuTap) {
   report('TCC - tccContentClicked');
-  const type = tap.model.attributes.Type;
+  const { Type: type, EmployeeNo } = tap.model.attributes;
   if (type === 'TimeOff' && !UserModel.HasPermission('AllowAddTimeOffEmployee')) return;
   if (type === 'Unavailability') {
-    if (UserModel.HasPermission('Edit_Schedule_Availability')) await openAvailability();
+    if (UserModel.HasPermission('Edit_Schedule_Availability')) await openAvailability(EmployeeNo || tap.EmployeeNo);
     return;
   }
   const allowed = await allowedActions(tap);

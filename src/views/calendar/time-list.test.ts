@@ -4,10 +4,12 @@ import { TimeCollection, toTimeRecord } from '../../models/time-collection';
 import { UserModel } from '../../models/user';
 import { popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
+import { openAvailability } from './availability';
 import { navigate, openText, setUp, turn } from './testing';
 import { ContextMenuTimeList, type ContextMenuTimeListOptions, type ListedTime, SelectTimeList } from './time-list';
 
 vi.mock('../../services/web-service', { spy: true });
+vi.mock('./availability', () => ({ openAvailability: vi.fn() }));
 const answer = vi.mocked(callService);
 
 beforeAll(setUp);
@@ -110,6 +112,16 @@ test('time off without the right to it answers no tap', async () => {
   await turn();
   UserModel.set('Permissions', Permissions, { silent: true });
   expect([navigate.mock.calls, popups.open]).toEqual([[], undefined]);
+});
+
+test.each([
+  [42, 17, 42],
+  [null, 17, 17],
+  [null, undefined, undefined],
+])('unavailability of %s in the list of %s leads to the availability of %s', async (EmployeeNo, listed, expected) => {
+  tapText(listOf({ Type: 'Unavailability', EmployeeNo, BitmapName: 'IconUnavailability' }, { EmployeeNo: listed }));
+  await turn();
+  expect(vi.mocked(openAvailability).mock.lastCall).toEqual([expected]);
 });
 
 test.each([

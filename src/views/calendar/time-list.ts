@@ -59,6 +59,8 @@ export interface ContextMenuTimeListOptions {
   /** False: a tap on a card's picture does nothing. */
   AllowIconClick?: boolean | null;
   DisplayEmployeeName?: boolean;
+  /** Whose work is listed; none is the employee of the calendar. */
+  EmployeeNo?: number | null;
   /** The employee stands in place of the store, and the menu leads to the employee's calendar. */
   HideStoreInfo?: boolean;
   /** The web service says what the user may do with an assignment before its menu opens. */

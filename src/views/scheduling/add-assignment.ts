@@ -69,7 +69,8 @@ export class AddassignmentView extends PageView {
     super();
     this.sjamodel = sjamodel;
     this.worktimeView = this.own(new WorkTimeView({ model: sjamodel }));
-    if (scheduleCollection?.length) this.schedule.list(scheduleCollection, sjamodel.get('BeginDate') as string);
+    if (scheduleCollection?.length)
+      this.schedule.list(scheduleCollection, sjamodel.get('BeginDate') as string, ownNumber());
     this.listenTo(sjamodel, 'change:BeginDate', () => this.onChange(!sjamodel.get('BeginDate')));
     this.listenTo(EventDispatcher, 'timeUpdated', () => this.onChange(true));
   }

@@ -56,11 +56,12 @@ export class DayScheduleView extends View {
     const answer = this.#request.ask(() => callService('POST', 'rescheduletimecollection/', { body }), options);
     this.render();
     const times = await answer;
-    if (times) this.list(new TimeCollection(times as { Collection: object[] }), begindatetime);
+    if (times) this.list(new TimeCollection(times as { Collection: object[] }), begindatetime, employeeno);
     this.render();
   }
 
-  list(times: TimeCollection, day: string) {
+  list(times: TimeCollection, day: string, employeeno?: number | null) {
+    this.timeListView.options.EmployeeNo = employeeno;
     this.timeListView.setCollection(times);
     this.timeListView.render();
     this.day = day;
