@@ -4,7 +4,7 @@ import type { Key } from '../lib/record-store';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { format } from '../services/format';
 import { AppModel } from './app';
-import { isOffGrid } from './clock-time';
+import { alignOffsets, isOffGrid } from './clock-time';
 import { type PunchReference, pushPinOf } from './push-pins';
 import { foundErrors, type ValidationMessage } from './validation-message';
 
@@ -44,6 +44,10 @@ export class BreakTimeModel extends DataRecord<BreakTime> {
   /** The latest update was no edit. */
   isBookkeeping() {
     return this.lastChanged.length > 0 && this.lastChanged.every(name => BOOKKEEPING.includes(name));
+  }
+
+  override toJSON() {
+    return alignOffsets(super.toJSON());
   }
 
   preparePushPinIcons() {

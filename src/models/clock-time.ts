@@ -1,5 +1,6 @@
 import dayjs, { type ConfigType } from 'dayjs';
-import { FormatOffsetDateTime, readTimeOfDay, Time } from '../services/format';
+import type { Json } from '../lib/plain';
+import { FormatOffsetDateTime, readDay, readTimeOfDay, Time } from '../services/format';
 
 export const MINUTES_PER_HOUR = 60;
 export const MINUTES_PER_DAY = 1440;
@@ -17,7 +18,7 @@ export function minutesOfDay(time: ConfigType) {
 
 /** The day of the one at the hours and minutes of the other. */
 export function placeTime(day: ConfigType, time: ConfigType) {
-  const date = dayjs(day);
+  const date = readDay(day);
   return Date.UTC(date.year(), date.month(), date.date()) / Time.MILLISECS_PER_MINUTE + minutesOfDay(time);
 }
 
@@ -40,6 +41,21 @@ export function toText(minutes: number) {
   return text.startsWith(meant) ? text : meant;
 }
 
+const HAS_OFFSET = /([+-]\d\d:\d\d|Z)$/;
+
+/**
+ * Writes the times of a record in the device's present offset. The web service drops the offsets and keeps the times of
+ * day, so work that was begun in one time zone and ended in another would be paid by the wrong hours.
+ */
+export function alignOffsets(data: Json) {
+  for (const name of ['BeginDate', 'BeginTime', 'EndTime']) {
+    const time = data[name];
+    if (typeof time !== 'string' || !HAS_OFFSET.test(time)) continue;
+    data[name] = FormatOffsetDateTime(name === 'BeginDate' ? readDay(time) : time);
+  }
+  return data;
+}
+
 /** Periods that only touch do not overlap. */
 export const isOverlap = (a: Period, b: Period) => a.end > b.begin && b.end > a.begin;
 
@@ -53,4 +69,4 @@ const MINUTES_AHEAD = 30;
 export const isTooFarAhead = ({ end }: Period, now: Date) =>
   toDate(end).getTime() > now.getTime() + MINUTES_AHEAD * Time.MILLISECS_PER_MINUTE;
 
-export const isSameDay = (a: string | null | undefined, b: ConfigType) => Boolean(a) && dayjs(a).isSame(b, 'day');
+export const isSameDay = (a: string | null | undefined, b: ConfigType) => Boolean(a) && readDay(a).isSame(b, 'day');

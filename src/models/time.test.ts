@@ -3,6 +3,7 @@ import { clock } from '../lib/clock';
 import { connection } from '../lib/connection';
 import { loadLocalizedStrings } from '../nls/localized-strings';
 import { AppModel } from './app';
+import { SJAModel } from './assignment';
 import { timeBase } from './time';
 import { TravelModel } from './travel';
 import type { ValidationMessage } from './validation-message';
@@ -101,4 +102,26 @@ test('a card gets the texts of the record over its data', () => {
   const data = work('08:00', '09:30', { Odd: 1, DisplayTime: 'old' }).getTemplateData();
   expect(data).toMatchObject({ Odd: 1, DisplayTime: '8:00 AM to 9:30 AM', DisplayDuration: '1:30' });
   expect(data).toMatchObject({ DisplayPay: 'unknown compensation', DisplayPayrollDate: '' });
+});
+
+test.each([['an assignment', SJAModel] as const, ['a travel', TravelModel] as const])(
+  'whatever zones %s was made in, it goes out in the offset in which it is shown',
+  (_, Kind) => {
+    const BreakTimes = [{ BeginTime: '2024-05-14T11:00:00-04:00', EndTime: '2024-05-14T10:30:00-05:00' }];
+    const begin = '2024-05-14T00:30:20-04:00';
+    const work = new Kind({ BeginDate: begin, BeginTime: begin, EndTime: '2024-05-14T10:45:07-05:00', BreakTimes });
+    const { BeginDate, BeginTime, EndTime, BreakTimes: breaks } = work.toJSON();
+    expect([BeginDate, BeginTime, EndTime]).toEqual([
+      '2024-05-13T23:30:20-05:00',
+      '2024-05-13T23:30:20-05:00',
+      '2024-05-14T10:45:07-05:00',
+    ]);
+    expect(breaks).toEqual([expect.objectContaining({ BeginTime: '2024-05-14T10:00:00-05:00' })]);
+  },
+);
+
+test('a picked day stays the same day in another zone', () => {
+  const time = new timeBase({ BeginDate: '2024-05-14T00:00:00-04:00', BeginTime: at('08:00'), EndTime: at('09:00') });
+  expect([time.DisplayDate(), time.BeginDateTime()]).toEqual(['05/14/2024', '2024-05-14T08:00:00-05:00']);
+  expect(time.toJSON().BeginDate).toBe('2024-05-14T00:00:00-05:00');
 });

@@ -1,12 +1,19 @@
-import dayjs, { type ConfigType } from 'dayjs';
+import type { ConfigType } from 'dayjs';
 import { clock } from '../lib/clock';
 import { type Json, toPlain } from '../lib/plain';
 import { DataRecord } from '../lib/record';
 import { LocalizedStrings, textOf } from '../nls/localized-strings';
-import { durationToHourMinutes, FormatDate, FormatSystemDate, FormatTime, readTimeOfDay } from '../services/format';
+import {
+  durationToHourMinutes,
+  FormatDate,
+  FormatSystemDate,
+  FormatTime,
+  readDay,
+  readTimeOfDay,
+} from '../services/format';
 import { AppModel } from './app';
 import type { BreakTime, BreakTimeCollection } from './break-time';
-import { endAfter, isOffGrid, MINUTES_PER_DAY, minutesOfDay, placeTime, toText } from './clock-time';
+import { alignOffsets, endAfter, isOffGrid, MINUTES_PER_DAY, minutesOfDay, placeTime, toText } from './clock-time';
 import { checkTimes } from './time-checks';
 import type { ValidationMessage } from './validation-message';
 
@@ -189,7 +196,7 @@ export class timeBase<A extends TimeRecord = TimeRecord> extends DataRecord<A> {
     if (!day || !begin || !end) return '';
     const [from, to] = [begin, end].map(time => readTimeOfDay(time).format('HHmmss'));
     const isSameDay = begin === end || to > from;
-    return isSameDay ? day : FormatSystemDate(dayjs(day).add(1, 'day'));
+    return isSameDay ? day : FormatSystemDate(readDay(day).add(1, 'day'));
   }
 
   EndDateTime() {
@@ -199,6 +206,10 @@ export class timeBase<A extends TimeRecord = TimeRecord> extends DataRecord<A> {
 
   isTimeIntervalValid(time: ConfigType) {
     return !isOffGrid(time, AppModel.get('TimeInterval'));
+  }
+
+  override toJSON() {
+    return alignOffsets(super.toJSON());
   }
 
   /** Appends what is wrong with the day and the times. */

@@ -49,7 +49,11 @@ function write(value: ConfigType, pattern: string) {
 export const readTimeOfDay = (value: ConfigType) =>
   dayjs(typeof value === 'string' ? value.replace(/^\d{4}-\d\d-\d\d(?=T[\d:.]+$)/, '2000-01-01') : value);
 
-export const FormatDate = (value: ConfigType = clock.now()) => write(value, patternOf('DateFormat'));
+/** A picked day is the midnight of where it was picked, and stays the same day wherever the device is taken. */
+export const readDay = (value: ConfigType) =>
+  dayjs(typeof value === 'string' ? value.replace(/(T00:00:00)[+-]\d\d:\d\d$/, '$1') : value);
+
+export const FormatDate = (value: ConfigType = clock.now()) => write(readDay(value), patternOf('DateFormat'));
 export const FormatTime = (value: ConfigType = clock.now()) => write(readTimeOfDay(value), patternOf('TimeFormat'));
 export const FormatDateTime = (value: ConfigType = clock.now()) => write(value, patternOf('DateTimeFormat'));
 export const FormatDateTimeWithSeconds = (value: ConfigType = clock.now()) =>

@@ -2,7 +2,7 @@ import dayjs, { type ConfigType, type Dayjs } from 'dayjs';
 import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
 import { endAfter, minutesOfDay } from '../../models/clock-time';
-import { Time } from '../../services/format';
+import { readDay, Time } from '../../services/format';
 
 export const SECONDS_PER_MINUTE = 60;
 const SECONDS_PER_HOUR = 3600;
@@ -42,7 +42,7 @@ export function placeAfter(begin: Dayjs, time: ConfigType) {
 
 export function workBegin(sja: SJAModel) {
   const { BeginDate, BeginTime } = sja.attributes;
-  return BeginDate && BeginTime ? onDay(dayjs(BeginDate), dayjs(BeginTime)) : undefined;
+  return BeginDate && BeginTime ? onDay(readDay(BeginDate), dayjs(BeginTime)) : undefined;
 }
 
 /** Breaks that are over, in the order of the working day, so that those after midnight come last. */
