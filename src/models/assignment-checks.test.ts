@@ -98,6 +98,8 @@ test('a break may lie off the grid as it was punched, not as it was typed', () =
     textsOf(work('08:00-17:00', { IsBreakTimesDirty: true, Punches, BreakTimes: spans(time) }));
   expect(textsFor('12:07-12:38')).toEqual([]);
   expect(textsFor('12:07-12:40')).toEqual(['BreakTimes: Break End Time is invalid.  Minutes must be divisible by 15.']);
+  const refused = { BeginTime: '2024-05-14T13:07:31', EndTime: '2024-05-14T13:38:12' };
+  expect(textsOf(work('08:00-17:00', { IsBreakTimesDirty: true, BreakTimes: [refused] }))).toEqual([]);
 });
 
 test('a break in progress still needs its begin', () => {

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import { toPlain } from '../lib/plain';
 import type { SJAModel } from './assignment';
 import { placeTime } from './clock-time';
@@ -23,9 +24,14 @@ const WORK_PINS_OFF = { WorkBeginTimePushPin: '', WorkEndTimePushPin: '' };
 /** By the clock: only the punch tells by its offset which of autumn's two hours it is from. */
 const keyOf = (time: string, type: Punch['Type'], cause: Punch['Cause']) => [placeTime(time, time), type, cause].join();
 
-/** Whether a meal break began or ended with a punch in that minute. */
+/**
+ * Whether a meal break began or ended with a punch in that minute. One that the web service refused is gone, but a time
+ * with seconds was taken by its button, since nobody types them.
+ */
 export function isPunchedBreak(sja: SJAModel, time?: string | null) {
-  const minute = time && placeTime(time, time);
+  if (!time) return false;
+  if (dayjs(time).second()) return true;
+  const minute = placeTime(time, time);
   return (sja.get('Punches')?.models ?? []).some(punch => {
     const punched = punch.get('Cause')?.includes('Meal Break') && punch.get('Location')?.get('ClientDateTime');
     return punched && placeTime(punched, punched) === minute;

@@ -72,6 +72,7 @@ export class BreakTimeRowView extends View {
     }
     const EndTime = FormatOffsetDateTime(end);
     this.model.set('EndTime', EndTime);
+    this.block.coverBreak(this.model.get('BeginTime') as string);
     await createNewPunch(this.block, 'Start', EndTime, 'End Meal Break Punch');
   }
 

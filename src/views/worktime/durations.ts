@@ -25,6 +25,16 @@ export function roundToInterval(time: ConfigType, interval: number) {
   return interval ? moment.add(Math.round(minute / interval) * interval - minute, 'minute') : moment;
 }
 
+/** Rounded up past the begin of a break that was punched, a begin goes a step back. */
+export const beginBefore = (begin: Dayjs, breakBegin: Dayjs, interval: number) =>
+  begin.isAfter(breakBegin, 'minute') ? begin.subtract(interval, 'minute') : begin;
+
+/** Who goes home from a break ends work with it: rounded down into the break, the end goes up to the next step. */
+export function endAfterBreak(time: ConfigType, breakEnd: Dayjs | undefined, interval: number) {
+  const end = roundToInterval(time, interval);
+  return breakEnd && end.isBefore(breakEnd, 'minute') ? end.add(interval, 'minute') : end;
+}
+
 /** Pickers give a time the day on which it was picked, so only its time of day counts. */
 function onDay(day: Dayjs, time: Dayjs) {
   if (time.isSame(day, 'day')) return time; // knows by its offset which of autumn's two hours it is

@@ -10,7 +10,8 @@ import { SECONDS_PER_MINUTE, workSeconds } from './durations';
 /** True when the work may stop: it has lasted as long as the job asks for, or the employee insists. */
 export async function checkInstoreMinPercent(sja: SJAModel, startTime: Dayjs | null, now: Date) {
   const worked = Math.round(workSeconds(sja, startTime, now, true) / SECONDS_PER_MINUTE);
-  const expected = (sja.get('Duration') || 0) * (sja.get('JobInfo')?.get('InstoreMinPercent') || 0);
+  const product = (sja.get('Duration') || 0) * (sja.get('JobInfo')?.get('InstoreMinPercent') || 0);
+  const expected = Number(product.toFixed(6)); // 180 * 0.55 is a little over 99
   if (worked >= expected) return true;
 
   const texts = LocalizedStrings.MobileClient_Views;

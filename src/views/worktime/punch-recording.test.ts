@@ -124,6 +124,7 @@ test.each([
   await createNewPunch(block, type, NOW);
   expect(listed()).toBe(1);
   expect(PunchPoll.PunchPolls).toHaveLength(queued);
+  expect((await recordStore.getAll('Punches')).filter(({ TimeNo }) => TimeNo)).toHaveLength(queued);
   expect(application.CheckServerErrorForOfflineOption).toHaveBeenCalledTimes(offers);
   expect(application.Authenticator.authenticate).toHaveBeenCalledTimes(logins);
 });

@@ -128,8 +128,10 @@ async function keepUnsent(
   failure?: LocationFailure,
 ) {
   const isAsked = AppModel.get('OnlineState') && punch.get('Type') !== 'Periodic';
-  // It goes out with its call report, or at the next start of the application, which finds it kept.
-  if (isAsked && errorResponse.status === 401) return application.Authenticator.authenticate();
+  if (isAsked && errorResponse.status === 401) {
+    PunchPoll.pop(punch); // it goes out with its call report
+    return application.Authenticator.authenticate();
+  }
   PunchPoll.push(punch.clone());
   const retry = offerRetry(block, punch, failure);
   if (isAsked) {

@@ -49,11 +49,12 @@ test.each<[string, boolean, { now?: string; last?: string; Status?: 'Completed' 
 });
 
 test('work that was saved offline is not restored, nor is work without punches', () => {
-  const isRestorable = (list: PunchModel[]) =>
-    punchesAreEligibleForRestore(new SJAModel({ IsBeingSaved: true }), list, new Date(NOW));
+  const isRestorable = (list: PunchModel[], IsDirty = true) =>
+    punchesAreEligibleForRestore(new SJAModel({ IsBeingSaved: true, IsDirty }), list, new Date(NOW));
   expect([isRestorable(punches('start 9:00')), isRestorable([])]).toEqual([true, false]);
   connection.isOnline = () => false;
   expect(isRestorable(punches('start 9:00'))).toBe(false);
+  expect(isRestorable(punches('start 9:00'), false)).toBe(true); // only a receipt was saved
 });
 
 test.each<[string, string]>([
@@ -66,7 +67,12 @@ test.each<[string, string]>([
   ['start 8:00, stop 12:00, start 12:45, stop 17:00', '8:00-17:00 12:00-12:45 stopped'],
   ['start 8:00, stop 12:00, start 12:30, stop 17:00', '8:00-17:00 12:00-12:30 stopped'],
   ['start 8:00, stop 12:00, start 12:15, stop 17:00', '8:00-17:00 stopped'],
-  ['start 8:00, stop 12:08, start 12:09', '8:00-12:15 working since 12:09'],
+  ['start 8:00, stop 9:00, start 9:05', '8:00- working since 8:00'],
+  ['start 8:07, stop 12:00, start 12:45', '8:00- 12:00-12:45 working since 8:07'],
+  [
+    'start 10:08, begin 10:12, end 10:42, begin 12:07, end 12:37, stop 12:37',
+    '10:00-12:45 10:12-10:42 12:07-12:37 stopped',
+  ],
   ['periodic 9:00', '-'],
 ])('%s gives %s', (text, expected) => {
   const { begin, end, breaks, startTime } = replayPunches(punches(text), 15, 30);

@@ -4,7 +4,7 @@ import { connection } from '../../lib/connection';
 import type { SJAModel } from '../../models/assignment';
 import type { PunchModel } from '../../models/punch';
 import { FormatOffsetDateTime, Time } from '../../services/format';
-import { roundToInterval } from './durations';
+import { beginBefore, endAfterBreak, roundToInterval } from './durations';
 
 export const punchTime = (punch: PunchModel) => dayjs(punch.get('Location')?.get('ClientDateTime'));
 
@@ -31,8 +31,9 @@ export function punchesAreEligibleForRestore(
   now: Date,
   lastAllowedBegin?: string | null,
 ) {
-  const isDone = sja.get('Status') === 'Completed' || (!connection.isOnline() && sja.get('IsBeingSaved'));
-  if (isDone || !punches.length) return false;
+  // Offline, a receipt or an admin time may wait for its upload though the work itself is still to be saved.
+  const isWorkSaved = !connection.isOnline() && sja.get('IsBeingSaved') && sja.get('IsDirty');
+  if (sja.get('Status') === 'Completed' || isWorkSaved || !punches.length) return false;
 
   const earliest = Math.max(now.getTime() - Time.MILLISECS_PER_DAY, lastAllowedBegin ? +dayjs(lastAllowedBegin) : 0);
   let expectedType = 'Start';
@@ -55,7 +56,7 @@ interface RestoredWork {
   begin?: Dayjs;
   end?: Dayjs;
   breaks: { begin: Dayjs; end?: Dayjs }[];
-  /** The last start after which nobody stopped; null after a stop, nothing when there was neither. */
+  /** When work that is still on began; null after a stop, nothing when there was neither. */
   startTime?: Dayjs | null;
 }
 
@@ -63,20 +64,27 @@ interface RestoredWork {
 export function replayPunches(punches: readonly PunchModel[], interval: number, minBreakMinutes: number) {
   const work: RestoredWork = { breaks: [] };
   let breakBegin: Dayjs | undefined;
+  let started: Dayjs | undefined;
   for (const punch of punches) {
     const cause = punch.get('Cause');
     const time = punchTime(punch);
-    const onGrid = roundToInterval(time.subtract(time.second(), 'second'), interval);
+    const minute = time.subtract(time.second(), 'second');
     if (cause === 'Start Work Punch') {
+      const onGrid = roundToInterval(minute, interval);
       const pause = work.end ? onGrid.diff(work.end, 'minute') : 0;
       if (pause > 0 && pause >= minBreakMinutes) work.breaks.push({ begin: work.end as Dayjs, end: onGrid });
       work.begin ??= onGrid;
-      work.startTime = time;
+      work.end = undefined; // it goes on, and a pause that was no break counts
+      started ??= time;
+      work.startTime = started;
     } else if (cause === 'Stop Work Punch') {
-      work.end = onGrid;
+      work.end = endAfterBreak(minute, work.breaks.at(-1)?.end, interval);
       work.startTime = null;
     } else if (cause) {
-      if (cause === 'End Meal Break Punch' && breakBegin) work.breaks.push({ begin: breakBegin, end: time });
+      if (cause === 'End Meal Break Punch' && breakBegin) {
+        work.breaks.push({ begin: breakBegin, end: time });
+        work.begin &&= beginBefore(work.begin, breakBegin, interval);
+      }
       breakBegin = cause === 'Begin Meal Break Punch' ? time : undefined;
     }
   }

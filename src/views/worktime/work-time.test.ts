@@ -9,6 +9,7 @@ import type { StoreJobAssignment } from '../../models/assignment';
 import { CallReportModel } from '../../models/callreport';
 import { EmployeeModel } from '../../models/employee';
 import { UserModel } from '../../models/user';
+import type { ValidationMessage } from '../../models/validation-message';
 import { loadLocalizedStrings } from '../../nls/localized-strings';
 import { popups } from '../../services/screen';
 import { createNewPunch } from './punch-recording';
@@ -110,6 +111,31 @@ test('start, break and stop record their times and punches, and the clock is rig
   ]);
 });
 
+test('a break punched right after the start or right before the stop lies inside the work', async () => {
+  moveTo('10:08:10');
+  const { block, model } = open();
+  const takeBreak = (begin: string, end: string) => {
+    moveTo(begin);
+    press(block, 'Begin Meal Break');
+    moveTo(end);
+    tick();
+    press(block, 'End Meal Break');
+  };
+  press(block, 'Start Work');
+  takeBreak('10:12:00', '10:42:00');
+  moveTo('11:42:10');
+  tick();
+  expect([shownTime(block), model.get('BeginTime')]).toEqual(['01:04:00', at('10:00:10')]);
+
+  takeBreak('12:07:00', '12:37:00');
+  press(block, 'Stop Work');
+  await vi.waitUntil(() => model.get('EndTime'));
+  expect([shownTime(block), model.get('EndTime')]).toEqual(['01:45', at('12:45:00')]);
+  const messages: ValidationMessage[] = [];
+  model.beforeUpdate(messages);
+  expect(messages).toEqual([]);
+});
+
 test('a start that is not allowed does nothing, and one on a typed date keeps its times', () => {
   moveTo('10:00:00');
   expect(hasButton(open({}, { StartStopAllowed: false }).block, 'Start Work')).toBe(false);
@@ -149,9 +175,9 @@ test('work below the minimum of its job asks first, and stops at the time of the
 
 test('exactly the minimum stops without a question', async () => {
   moveTo('10:00:00');
-  const { block } = open({ Duration: 60, JobInfo: { InstoreMinPercent: 0.8 } });
+  const { block } = open({ Duration: 180, JobInfo: { InstoreMinPercent: 0.55 } });
   press(block, 'Start Work');
-  moveTo('10:48:00');
+  moveTo('11:39:00');
   press(block, 'Stop Work');
   await vi.waitUntil(() => !block.currentlyWorking());
 });

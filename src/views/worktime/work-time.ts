@@ -8,7 +8,16 @@ import { reportButton } from '../../services/app-action-log';
 import { FormatOffsetDateTime } from '../../services/format';
 import { pickTime } from '../common/time-field';
 import { BreakTimeView } from './break-times';
-import { roundToInterval, runningBreak, timeInterval, workBegin, workSeconds } from './durations';
+import {
+  beginBefore,
+  endAfterBreak,
+  finishedBreaks,
+  roundToInterval,
+  runningBreak,
+  timeInterval,
+  workBegin,
+  workSeconds,
+} from './durations';
 import { checkInstoreMinPercent } from './in-store-minimum';
 import { planPeriodicPunch, startPeriodicPunches } from './periodic-punches';
 import { createNewPunch, displayLocationAlerts, type StoreLocation } from './punch-recording';
@@ -119,6 +128,17 @@ export class WorkTimeNewView extends View {
     this.trigger('workToggled');
   }
 
+  /** A break that was punched lies inside the work, also when the begin was rounded up past it. */
+  coverBreak(breakBegin: string) {
+    const begin = workBegin(this.model);
+    if (!begin) return;
+    const covering = beginBefore(begin, dayjs(breakBegin), timeInterval());
+    if (covering !== begin) {
+      const text = FormatOffsetDateTime(covering);
+      this.model.set({ BeginDate: text, BeginTime: text });
+    }
+  }
+
   async stopWork() {
     report('Stop Work');
     const now = clock.now();
@@ -130,7 +150,8 @@ export class WorkTimeNewView extends View {
   #stopWorkProcess(now: Date) {
     void createNewPunch(this, 'Stop', now, 'Stop Work Punch');
     const begin = workBegin(this.model);
-    const end = FormatOffsetDateTime(roundToInterval(now, timeInterval()));
+    const lastBreak = begin && finishedBreaks(this.model, begin).at(-1);
+    const end = FormatOffsetDateTime(endAfterBreak(now, lastBreak?.end, timeInterval()));
     // An end before the begin reads as the next day: rounding keeps the seconds, and in autumn an hour comes again.
     const isReversed = begin && end < FormatOffsetDateTime(begin) && !this.CallReport.currentStartTime?.isAfter(now);
     this.model.set('EndTime', isReversed ? this.model.get('BeginTime') : end);
