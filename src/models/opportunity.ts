@@ -7,6 +7,7 @@ import { SJAModel } from './assignment';
 import { mayAccept } from './assignment-checks';
 import { isOffGrid } from './clock-time';
 import { compareTimes } from './time-order';
+import { UserModel } from './user';
 import { foundErrors, type ValidationMessage } from './validation-message';
 
 export interface Opportunity {
@@ -44,10 +45,20 @@ export class OpportunityModel extends DataRecord<Opportunity> {
     return mayAccept(this.getAssignment(), ['MgrWhen_RepWho', 'MgrWhoWhen']);
   }
 
+  /** The manager has set day and time, or they are of no matter. */
+  isTimeFixed() {
+    const mode = this.#schedulingMode;
+    return mode === 'RepWho' || (mode === 'MgrWhen_RepWho' && !UserModel.HasPermission('OverrideMgrWhenDateTime'));
+  }
+
+  get #schedulingMode() {
+    return this.getAssignment().get('JobInfo')?.get('SchedulingMode');
+  }
+
   /** Appends what the user still has to give before accepting. */
   beforeUpdate(messages: ValidationMessage[]) {
     const assignment = this.getAssignment();
-    if (assignment.get('JobInfo')?.get('SchedulingMode') === 'RepWho') return;
+    if (this.#schedulingMode === 'RepWho') return;
     const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
     const intervalText = LocalizedStrings.MobileClient_Views.CallreportViewValidate_BeginTimeViolatesTimeInterval;
     const interval = AppModel.get('TimeInterval');
@@ -55,7 +66,7 @@ export class OpportunityModel extends DataRecord<Opportunity> {
     const findings = foundErrors('Time', [
       [!assignment.get('BeginDate'), texts.dlg_Opportunity_msgMissingAssignmentBeginDateError_Text],
       [!begin, texts.dlg_Opportunity_msgMissingAssignmentBeginTimeError_Text],
-      [isOffGrid(begin, interval), format(intervalText, interval)],
+      [!this.isTimeFixed() && isOffGrid(begin, interval), format(intervalText, interval)],
     ]);
     messages.push(...findings);
   }

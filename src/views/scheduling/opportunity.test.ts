@@ -58,7 +58,7 @@ test('an offer is accepted once, also with warnings, at the time that was chosen
   accept(page).click();
   accept(page).click();
   await pressAll('OK');
-  await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('#calendar', { trigger: true }));
+  await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('#calendar', { trigger: true, replace: true }));
   accept(page).click();
   await turn();
   expect(answers()).toMatchObject([
@@ -86,6 +86,7 @@ test('after a failure the offer is open as before, with the chosen time', async 
 test.each([
   ['RepWho', {}, ['Total Duration'], 'sent'],
   ['RepWho', { BeginDate: NINE, BeginTime: NINE }, ['Date:', 'Begin Time:', 'Total Duration'], 'sent'],
+  ['MgrWhen_RepWho', { BeginDate: NINE, BeginTime: '2026-05-04T09:07:00' }, ['Date:', 'Begin Time:'], 'sent'],
   ['MgrWhen_RepWho', {}, ['Total Duration'], 'You must provide the Assignment Date.'],
   ['RepWhoWhen', {}, ['Date:', 'Begin Time:', 'Total Duration'], 'You must provide the Assignment Date.'],
   ['RepWhoWhen', { BeginDate: NINE, BeginTime: '2026-05-04T09:07:00' }, ['Date:', 'Begin Time:'], 'divisible by 15'],

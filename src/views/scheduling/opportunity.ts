@@ -47,12 +47,6 @@ interface OpportunityOptions {
   BeginDateTime?: string;
 }
 
-/** The manager has set day and time, or they are of no matter. */
-function isTimeFixed(assignment: SJAModel) {
-  const mode = assignment.get('JobInfo')?.get('SchedulingMode');
-  return mode === 'RepWho' || (mode === 'MgrWhen_RepWho' && !UserModel.HasPermission('OverrideMgrWhenDateTime'));
-}
-
 /** Work that is offered to the employee, who says when to do it, or declines. */
 export class OpportunityView extends PageView {
   override headerConfig = {
@@ -74,7 +68,7 @@ export class OpportunityView extends PageView {
     const assignment = model.getAssignment();
     this.model = model;
     this.assignment = assignment;
-    this.isTimeFixed = isTimeFixed(assignment);
+    this.isTimeFixed = model.isTimeFixed();
     this.isStopped = assignment.get('IsHourglass') || assignment.get('IsBlue');
     this.picker = this.own(new WorkTimeView({ model: assignment }));
 
@@ -151,12 +145,12 @@ export class OpportunityView extends PageView {
     declineOpportunity({ model: this.model, callback: () => this.#leave() });
   }
 
-  /** Nothing more can be answered until the calendar is there. */
+  /** Nothing more can be answered until the calendar is there, nor by a way back to this page. */
   #leave() {
     this.isAnswered = true;
     this.model.changedAfterFetch = false;
     this.update();
-    if (this.el.isConnected) application.VUVeruda.navigate('#calendar', { trigger: true });
+    if (this.el.isConnected) application.VUVeruda.navigate('#calendar', { trigger: true, replace: true });
   }
 
   /** The record stays at hand for the way back from the documents, which may begin before they are there. */
