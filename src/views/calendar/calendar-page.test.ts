@@ -113,6 +113,32 @@ test('a list of one job says so, loses work that is done, and can be widened aga
   await vi.waitFor(() => expect(cards()).toEqual(['Store 5', 'Annex']));
 });
 
+test('when the last overdue work is done, the next list with work comes', async () => {
+  times.push(assignment(6, 5, { ...onDay('Assignment', 6), Overdue: true }));
+  await open();
+  expect(chosen()).toBe('Overdue(1)');
+  times.pop();
+  EventDispatcher.trigger('timeUpdated');
+  await vi.waitFor(() => expect(chosen()).toBe('My Assignments(2)'));
+  expect(cards()).toEqual(['Store 4', 'Store 5']);
+});
+
+test('of two lists of offers the newer one stays, whichever comes last', async () => {
+  await open();
+  const answers: (() => void)[] = [];
+  fetchOffers.mockImplementation(
+    () =>
+      new Promise(answer => {
+        answers.push(() => answer([]));
+      }),
+  );
+  const older = page.calendarView.populateOpportunities();
+  const newer = page.calendarView.populateOpportunities();
+  answers[1]();
+  answers[0]();
+  expect(await Promise.all([older, newer])).toEqual([false, true]);
+});
+
 test("another employee's work begins with everything, offers only once they are there", async () => {
   await open({ DisplayEmployeeSelector: true });
   expect(page.el.querySelector('.shown-employee')?.textContent?.trim()).toBe('Holt, Mara (Mo)');

@@ -33,13 +33,24 @@ export interface CalendarPageOptions {
 
 const TABS = ['Schedule', 'Unscheduled', 'Opportunity', 'Overdue'] as const satisfies CalendarTab[];
 
-/** How each list is sorted and filtered; another employee's work begins anew. */
+/** How each list is sorted and filtered. */
 const NO_CHOICES = Object.fromEntries(
   TABS.flatMap(tab => [
     [`${tab}_selectedJobNo`, null],
     [`${tab}_selectedSortID`, null],
   ]),
 ) as Partial<AppState>;
+
+type ShownEmployee = Pick<AppState, 'calendarEmployeeNo' | 'calendarEmployeeID' | 'isThirdParty'> & Partial<AppState>;
+
+/** Another employee's work begins with everything, and with its own warnings. */
+export const keepEmployee = (employee: ShownEmployee) =>
+  AppModel.set({
+    ...employee,
+    OpportunityThresholdWarningDisplayed: false,
+    MaxCalendarItemsReached: false,
+    ...NO_CHOICES,
+  });
 
 /** Where users land after the login: the calendar, and behind tabs the work that is on no day of it. */
 export class CalendarPage extends PageView implements WorkListOwner {
@@ -116,10 +127,15 @@ export class CalendarPage extends PageView implements WorkListOwner {
 
   private dataBound() {
     const { date } = this.calendarView.getScheduler();
-    if (!this.defaultTab) this.setDefaultTab();
+    if (!this.defaultTab || this.#isTabGone) this.setDefaultTab();
     else if (this.#isOwnList) this.timeListView.refill(); // new records know nothing of the order and job chosen
     AppModel.set({ calendarDisplayDate: keyOf(date), calendarEmployeeNo: this.calendarView.employeeNo ?? null });
     this.refreshTimeCounts();
+  }
+
+  /** The last overdue work is done, and its tab with it. */
+  get #isTabGone() {
+    return this.defaultTab === 'Overdue' && this.countOf('Overdue') === 0;
   }
 
   setDefaultTab() {
@@ -185,14 +201,11 @@ export class CalendarPage extends PageView implements WorkListOwner {
 
   setEmployeeNo(employeeName: string, employeeNo: number, employeeID: string, isThirdParty: boolean) {
     Object.assign(this, { employeeNo, employeeName });
-    AppModel.set({
+    keepEmployee({
       calendarEmployeeNo: employeeNo,
       calendarEmployeeName: employeeName,
       calendarEmployeeID: employeeID,
       isThirdParty,
-      OpportunityThresholdWarningDisplayed: false,
-      MaxCalendarItemsReached: false,
-      ...NO_CHOICES,
     });
     this.choiceMade(0);
     this.calendarView.setEmployeeNo(employeeNo, employeeName, employeeID, isThirdParty);

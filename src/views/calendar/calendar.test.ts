@@ -12,6 +12,7 @@ import { popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
 import { timesheetWeek } from '../timesheet/testing';
 import { CalendarView, type EmployeeCalendarOptions } from './calendar';
+import { turn } from './testing';
 
 vi.mock('../../services/web-service', { spy: true });
 
@@ -159,6 +160,24 @@ test('answers for an employee or a month that is no longer shown are dropped', a
   await vi.waitFor(() => expect(bound).toHaveBeenCalledTimes(2));
   expect(monthsAsked().slice(-2)).toEqual(['2026-12-27', '2026-11-29']);
   expect(day(/December 24/).ariaLabel).toContain('(1)');
+});
+
+test('a change of the work is asked for anew, also while an older answer is on its way', async () => {
+  const answers = holdAnswers();
+  const opened = open({ employeeNo: 7 });
+  void view.populate(true);
+  expect(monthsAsked()).toHaveLength(2);
+  for (const answer of answers.splice(2)) answer();
+  await opened;
+  for (const answer of answers) answer();
+  await turn();
+  expect(bound).toHaveBeenCalledOnce();
+});
+
+test('the count of offers is cut only where the firm sets a limit', async () => {
+  AppModel.set('Features', { Max_Opportunities_Displayed: '0' });
+  await open();
+  expect(view.opportunityCount).toBe(3);
 });
 
 test('a session that has ended is renewed once, and everything asked again', async () => {

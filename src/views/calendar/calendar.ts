@@ -5,8 +5,8 @@ import { OpportunityCollection } from '../../models/opportunity';
 import { timeBase } from '../../models/time';
 import { TimeCollection } from '../../models/time-collection';
 import { UserModel } from '../../models/user';
-import { ask } from '../../services/ask';
 import { EventDispatcher } from '../../services/event-dispatcher';
+import { LatestRequest } from '../../services/latest-request';
 import { callService } from '../../services/web-service';
 import { countOpportunities, tellCalendarLimit } from '../shell/calendar-warnings';
 import { mayAddTask } from './add-task';
@@ -46,6 +46,7 @@ export class CalendarView extends BaseCalendarView {
   sourceTimes: SJAModel[] = [];
   /** Only where the week has a list of cards. */
   readonly #timesheet?: TimesheetBar;
+  readonly #offers = this.own(new LatestRequest());
   readonly #cycle = this.own(new FetchCycle(this, OBJECT_NAME));
 
   constructor({ employeeNo, employeeID, isThirdParty, expandTimesheetSummary, ...options }: EmployeeCalendarOptions) {
@@ -138,7 +139,7 @@ export class CalendarView extends BaseCalendarView {
 
   #takeCount({ OpportunitiesCount: count }: { OpportunitiesCount: number }) {
     const most = this.maxOpportunitiesDisplayed;
-    this.opportunityCount = count >= most ? most : count;
+    this.opportunityCount = most > 0 ? Math.min(count, most) : count;
   }
 
   #checkLimit(count: number) {
@@ -168,11 +169,11 @@ export class CalendarView extends BaseCalendarView {
     this.sourceScheduledTimes.push(...overdue.toJSON().filter(({ PK }) => !held.has(PK as number)));
   }
 
-  /** Brings the offers themselves; false when they are not those of the employee shown. */
+  /** Brings the offers themselves; false when they are not, or no longer, those to be shown. */
   async populateOpportunities() {
     const { employeeNo } = this;
     const offers = new OpportunityCollection();
-    const answer = await ask(() => offers.fetch({ data: this.#employee }), {
+    const answer = await this.#offers.ask(() => offers.fetch({ data: this.#employee }), {
       objectName: OBJECT_NAME,
       whatHappened: 'An error occurred while fetching opportunities.',
       isForPage: true,

@@ -194,6 +194,13 @@ test.each<[string, object, object, string, string]>([
   expect(navigate.mock.lastCall?.[0]).toBe(fragment);
 });
 
+test('an audit of no particular work has its menu all the same', async () => {
+  answer.mockResolvedValueOnce({ PK: 0 });
+  open(audit);
+  await press('More Info');
+  expect(navigate.mock.lastCall?.[0]).toBe('#moreinfo/7');
+});
+
 test('without that work there is no menu, and the user goes back', async () => {
   answer.mockResolvedValueOnce(presented).mockRejectedValueOnce(new FailedResponse(500, 'Oops'));
   open(task);

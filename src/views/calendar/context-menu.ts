@@ -15,7 +15,7 @@ export class ContextMenuDialog extends VarnBaseDialog {
   override maxWidth = 400;
   override deferShow = true;
   /** The assignment that presents the incremental task, or the audited one. */
-  related?: SJAModel;
+  related?: SJAModel | null;
 
   constructor(readonly options: MenuOptions) {
     super();
@@ -55,7 +55,7 @@ export class ContextMenuDialog extends VarnBaseDialog {
     const { model } = this;
     if (model instanceof SJAModel && hasRelatedAssignment(model)) {
       this.related = await fetchRelatedAssignment(model);
-      if (!this.related) return this.cancelShow();
+      if (this.related === undefined) return this.cancelShow();
     }
     this.deferShow = false;
   }

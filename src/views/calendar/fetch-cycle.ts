@@ -35,7 +35,7 @@ export class FetchCycle {
       this.#finish();
       return false;
     }
-    if (isSame(parameters, this.currentFetchParameters)) return false;
+    if (!force && isSame(parameters, this.currentFetchParameters)) return false;
     this.currentFetchParameters = parameters;
     this.lastFetchParameters = undefined;
     BusyIndicator.enqueue();

@@ -1,5 +1,4 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { AppModel } from '../../models/app';
 import { OpportunityCollection } from '../../models/opportunity';
 import { TimeCollection } from '../../models/time-collection';
 import { popups } from '../../services/screen';
@@ -32,6 +31,7 @@ function open(options: Partial<FilterCalendarOptions> = {}) {
 
 test('each job is offered once, by its description, and the choice handed over', async () => {
   const { callback, sorts, jobs, labels } = open({ selectedJobNo: 6, selectedSortID: 'optStore' });
+  expect(labels(sorts)).toContain('Sort by Time');
   expect(labels(jobs)).toEqual(['Show All Jobs', 'Assembly', 'Shelf/work']);
   expect([jobs.value, sorts.value]).toEqual(['6', 'optStore']);
   jobs.value = '5';
@@ -48,10 +48,8 @@ test('a job that is gone shows all, and an untouched order stays none', async ()
 });
 
 test('offers are told by their assignments, and have no times to sort by', () => {
-  AppModel.set('SelectedTab', 'Opportunity', { silent: true });
   const collection = new OpportunityCollection([{ OpportunityNo: 1, Assignment: work(1, 5, 'Shelf work') }]);
   const { sorts, jobs, labels } = open({ collection });
-  AppModel.set('SelectedTab', '', { silent: true });
   expect([labels(jobs), labels(sorts).includes('Sort by Time')]).toEqual([['Show All Jobs', 'Shelf work'], false]);
 });
 

@@ -1,8 +1,7 @@
 import { sameKey } from '../../lib/address';
-import { AppModel } from '../../models/app';
 import { SJAModel } from '../../models/assignment';
 import type { JobInfo } from '../../models/information';
-import { OpportunityModel } from '../../models/opportunity';
+import { OpportunityCollection, OpportunityModel } from '../../models/opportunity';
 import { VarnBaseDialog } from '../../services/dialog';
 import template from './filter-calendar.tpl';
 import type { TimeRecords } from './time-list';
@@ -56,7 +55,7 @@ export class FilterCalendarDialog extends VarnBaseDialog {
 
   /** Offers have no times to go by. */
   get hasTimes() {
-    return AppModel.get('SelectedTab') !== 'Opportunity';
+    return !(this.options.collection instanceof OpportunityCollection);
   }
 
   render() {

@@ -33,18 +33,21 @@ async function findKey(sja: SJAModel) {
     const found = await findPresentingAssignment(sja, MENU);
     return found && (found.isPresented ? found.sjaNo : sja.id);
   }
-  const request = () => callService('POST', path`auditedassignment/${sja.id}`) as Promise<{ PK: number }>;
-  return (await ask(request, failure(sja, MENU)))?.PK;
+  const request = async () => {
+    const audited = (await callService('POST', path`auditedassignment/${sja.id}`)) as { PK: number } | null;
+    return audited?.PK ?? 0;
+  };
+  return ask(request, failure(sja, MENU));
 }
 
 /** An incremental task is understood only beside the work that presents it, an audit beside the audited work. */
 export const hasRelatedAssignment = (sja: SJAModel) =>
   Boolean(sja.get('IsIncrementalTask') || sja.get('JobInfo')?.get('SchedulingMode') === 'MgrAudit');
 
-/** Nothing when it could not be had; the user knows why. */
+/** Null for an audit of no particular work; nothing when it could not be had, and the user knows why. */
 export async function fetchRelatedAssignment(sja: SJAModel) {
   const PK = await findKey(sja);
-  if (!PK) return undefined;
+  if (!PK) return PK === undefined ? undefined : null;
   const related = new SJAModel({ PK: Number(PK) });
   const answer = await ask(() => related.fetch(), {
     objectName: 'Assignment (getViewData)',
