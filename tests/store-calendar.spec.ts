@@ -28,3 +28,41 @@ test('a store that is not for the user leads back to the page before', async ({ 
   await box(page).getByRole('button').click();
   await expect(page).toHaveURL(/#calendar$/);
 });
+
+test("another employee's calendar begins unfiltered, and a store's stands under its name, also after a login", async ({
+  page,
+  service,
+}) => {
+  const shown = page.locator('.shown-employee:visible button').first();
+  const tab = page.getByRole('tab', { name: 'My Assignments' });
+  const filter = page.getByText('Filter:');
+  await page.goto('/');
+  await logIn(page, 'ruth');
+  await expect(tab).toContainText('('); // the calendar is there
+  await visit(page, 'calendar?employeeno=42');
+  await expect(shown).toContainText('Mara');
+  await tab.click();
+  await page.getByRole('button', { name: 'Sort and Filter', exact: true }).click();
+  await box(page).locator('select').last().selectOption({ index: 1 });
+  await box(page).getByRole('button', { name: 'OK' }).click();
+  await expect(filter).toBeVisible();
+  await visit(page, 'calendar?employeeno=17');
+  await expect(shown).toContainText('Ruth');
+  await visit(page, 'calendar?employeeno=42');
+  await expect(shown).toContainText('Mara');
+  await tab.click();
+  await expect(page.locator('.time-list:visible li').first()).toBeVisible();
+  await expect(filter).toHaveCount(0);
+
+  await visit(page, 'storecalendar?storeno=2003');
+  await expect(shown).toHaveText('Brightwell Market #103');
+  await service.expire();
+  await page.getByRole('button', { name: 'Month' }).click();
+  await page.locator('.calendar-nav:visible button').nth(2).click();
+  await logIn(page, 'ruth');
+  await expect(shown).toHaveText('Brightwell Market #103');
+  await visit(page, 'calendar');
+  await expect(shown).toContainText('Ruth');
+  await visit(page, 'storecalendar');
+  await expect(shown).toHaveText('Brightwell Market #103');
+});

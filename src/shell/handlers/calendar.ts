@@ -72,7 +72,7 @@ async function calendar(shell: AppRouter, queryString: string | null) {
   shell.currentTravel = undefined;
   shell.currentOpportunity = undefined;
 
-  const { CalendarPage } = await import('../../views/calendar/calendar-page');
+  const { CalendarPage, keepEmployee } = await import('../../views/calendar/calendar-page');
   if (!shell.onlineState()) return shell.changePage(new CalendarPage({ ...options, DisplayEmployeeSelector: false }));
   const { id: ownNumber } = UserModel.ownEmployee();
   if (employeeno && !sameKey(employeeno, ownNumber)) {
@@ -81,6 +81,10 @@ async function calendar(shell: AppRouter, queryString: string | null) {
     if (!isAllowed) return;
   }
   if (!(await CheckEmployeeAllowedToSeeOthers(EmployeeNo ?? ''))) return;
+  const shownEmployee = AppModel.get('calendarEmployeeNo') || ownNumber;
+  if (employeeno && !sameKey(employeeno, shownEmployee)) {
+    keepEmployee({ calendarEmployeeNo: Number(employeeno), calendarEmployeeID: null, isThirdParty: null });
+  }
   const page = new CalendarPage({
     ...options,
     DisplayEmployeeSelector: AppModel.get('IsAllowedToSeeOtherEmployees'),
@@ -92,23 +96,29 @@ async function calendar(shell: AppRouter, queryString: string | null) {
   if (shell.isCurrent()) await showNews();
 }
 
+/** Its name stands over its calendar; nothing when it could not be fetched, which the user has been told. */
+async function fetchStoreName(storeno: string) {
+  if (sameKey(UserModel.get('Employee')?.get('HomeStore')?.PK, storeno)) return '';
+  const store = new StoreInfoModel({ PK: Number(storeno) });
+  const answer = await load(() => store.fetch(), {
+    objectName: 'StoreCalendar (storeModel)',
+    data: `Store: ${storeno}`,
+    whatHappened: 'An error occurred while fetching StoreInfo.',
+  });
+  return answer ? store.get('LongName') : undefined;
+}
+
 async function storecalendar(shell: AppRouter, queryString: string | null) {
   const options = parseQueryString(queryString, 'storecalendar');
   const { storeno } = options;
   const shownStore = AppModel.get('storeCalendarStoreNo');
   reportHandler('storecalendar', { queryString, StoreNo: storeno || shownStore });
-  const isKnown = [UserModel.get('Employee')?.get('HomeStore')?.PK, shownStore].some(store => sameKey(store, storeno));
-  if (storeno && !isKnown) {
-    const store = new StoreInfoModel({ PK: Number(storeno) });
-    const answer = await load(() => store.fetch(), {
-      objectName: 'StoreCalendar (storeModel)',
-      data: `Store: ${storeno}`,
-      whatHappened: 'An error occurred while fetching StoreInfo.',
-    });
-    if (!answer) return;
-    AppModel.set('storeCalendarStoreName', store.get('LongName'));
+  const { StoreCalendarPage, keepStore } = await import('../../views/calendar/store-calendar-page');
+  if (storeno && !sameKey(storeno, shownStore)) {
+    const name = await fetchStoreName(storeno);
+    if (name === undefined) return;
+    keepStore(Number(storeno), name);
   }
-  const { StoreCalendarPage } = await import('../../views/calendar/store-calendar-page');
   shell.changePage(new StoreCalendarPage(options));
 }
 

@@ -21,6 +21,15 @@ export interface StoreCalendarPageOptions {
 const homeStore = () => UserModel.get('Employee')?.get('HomeStore');
 const homeStoreName = () => (homeStore()?.DisplayHomeStore ? homeStore()?.LongName : undefined) ?? '';
 
+/** Another store's work begins unfiltered, in the usual order. */
+export const keepStore = (storeCalendarStoreNo: number, storeCalendarStoreName: string) =>
+  AppModel.set({
+    storeCalendarStoreNo,
+    storeCalendarStoreName,
+    Store_selectedJobNo: null,
+    Store_selectedSortID: null,
+  });
+
 /** The calendar of one store, the user's own at first. */
 export class StoreCalendarPage extends PageView {
   override headerConfig = { title: LocalizedStrings.MobileClient_Views.MenuView_StoreCalendar_Text };
@@ -68,10 +77,10 @@ export class StoreCalendarPage extends PageView {
   }
 
   private dataBound() {
-    const { storeNo } = this.calendarView;
     AppModel.set({
       storeCalendarDisplayDate: keyOf(this.calendarView.getScheduler().date),
-      storeCalendarStoreNo: storeNo,
+      storeCalendarStoreNo: this.storeNo,
+      storeCalendarStoreName: this.storeName, // a login in between has cleared both
     });
   }
 
@@ -92,16 +101,10 @@ export class StoreCalendarPage extends PageView {
     }).show();
   }
 
-  /** Another store's work begins unfiltered, in the usual order. */
   setStoreNo(storeNo: number, storeName: string) {
     Object.assign(this, { storeNo, storeName });
     this.refreshStoreSelector();
-    AppModel.set({
-      storeCalendarStoreNo: storeNo,
-      storeCalendarStoreName: storeName,
-      Store_selectedJobNo: null,
-      Store_selectedSortID: null,
-    });
+    keepStore(storeNo, storeName);
     this.calendarView.setStoreNo(storeNo, storeName);
     this.calendarView.sortAndfiltercollection(0, AppModel.get('Store_selectedSortID'));
   }
