@@ -89,6 +89,10 @@ export interface StoreJobAssignment extends TimeRecord, Record<WeekDay, boolean>
   SignatureIsBeingSaved: boolean;
   EvidenceIsBeingSaved: boolean;
   ValidationMessages: ValidationMessage[];
+  /** Neither its visit nor its admin times wait for an upload. */
+  IsVisitSettled: boolean;
+  /** Files on the device whose loss the user has accepted. */
+  AcceptedFiles: string[];
   Justifications: object[];
   /** Ticked in a list. */
   selected: boolean;

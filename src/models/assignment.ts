@@ -33,6 +33,8 @@ const BOOKKEEPING = [
   'SurveyIsBeingSaved',
   'SignatureIsBeingSaved',
   'EvidenceIsBeingSaved',
+  'IsVisitSettled',
+  'AcceptedFiles',
   'StoreMgrSigned',
   'EndSortDate',
   'BeginSortDate',
@@ -103,6 +105,24 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
     const copy = super.clone();
     copy.get('CardActivation').sjaModel = copy;
     return copy;
+  }
+
+  /** Ends findings of an upload, with the marks that only they have set. */
+  dropFindings(isMeant: (finding: ValidationMessage) => boolean = () => true) {
+    const kept = (this.get('ValidationMessages') ?? []).filter(finding => !isMeant(finding));
+    if (kept.length) this.set('ValidationMessages', kept);
+    else this.unset('ValidationMessages');
+    const isLeft = (...pieces: unknown[]) => kept.some(({ Piece }) => !Piece || pieces.includes(Piece));
+    if (!isLeft('answers', 'photo')) this.set('SurveyIsBeingSaved', false);
+    if (!isLeft('signature')) this.set('SignatureIsBeingSaved', false);
+    if (!isLeft('evidence')) this.set('EvidenceIsBeingSaved', false);
+  }
+
+  /** The next upload tries everything again, a refused signature included, which counts until then. */
+  submitAgain(IgnoreWarnings: boolean) {
+    if (this.get('SignatureIsBeingSaved')) this.set('HasSignature', true, { received: true });
+    this.dropFindings();
+    this.set('IgnoreWarnings', IgnoreWarnings);
   }
 
   /** Reads the assignment that a travel belongs to; its key stays without value when there is none. */

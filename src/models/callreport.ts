@@ -77,6 +77,8 @@ interface OfflineAttributes {
   /** The answers were saved alone, from the page of `SaveAnswersSourceSJAid`. */
   SavingAnswers: boolean;
   SaveAnswersSourceSJAid: Key;
+  /** The work order on the device was refused and discarded. */
+  IsOrderGivenUp: boolean;
   AssemblyItemsIsDirty: boolean;
   AssemblyItemsOriginalSJA: object;
   IsSavingAssemblyItemsFromOffline: boolean;
@@ -106,6 +108,7 @@ interface Resulting {
 }
 
 export interface FailedSurveyPhoto {
+  file: string;
   QuestionText: string;
   /** Of a grid's cell. */
   RowInfo?: string;
@@ -168,6 +171,11 @@ export class CallReportModel extends DataRecord<CallReport> {
   setModelState({ currentStartTime, ...state }: Stored<CallReportState>) {
     Object.assign(this, state);
     this.currentStartTime = currentStartTime ? dayjs(currentStartTime) : null;
+  }
+
+  /** The user goes on without this file of the device, should it fail again. */
+  isLossAccepted(file: string) {
+    return this.get('Assignments').models.some(each => each.get('AcceptedFiles')?.includes(file));
   }
 
   refreshResolutionRequired() {

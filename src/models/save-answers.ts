@@ -15,6 +15,8 @@ interface StoredAssignment {
   PK: Key;
   ValidationMessages?: ValidationMessage[];
   IgnoreWarnings?: boolean;
+  HasSignature?: boolean;
+  SignatureIsBeingSaved?: boolean;
 }
 
 const SURVEY_FAILED = 'An error occurred while saving Survey.';
@@ -25,10 +27,21 @@ function storeAnswers(report: CallReportModel, assignment: Key) {
   return recordStore.update('CallReport', report.id as Key, (stored: Json) => {
     const assignments = (stored.Assignments ?? []) as StoredAssignment[];
     const source = assignments.find(({ PK }) => sameKey(PK, assignment));
-    if (source) Object.assign(source, { ValidationMessages: undefined, IgnoreWarnings: false });
+    if (source) {
+      const { HasSignature, SignatureIsBeingSaved } = source;
+      Object.assign(source, {
+        ValidationMessages: undefined,
+        IgnoreWarnings: false,
+        HasSignature: SignatureIsBeingSaved || HasSignature,
+        SignatureIsBeingSaved: false,
+        SurveyIsBeingSaved: false,
+        EvidenceIsBeingSaved: false,
+      });
+    }
+    const { IsQandADirty } = (stored.Survey ?? {}) as Json; // whether a visit carries them
     return {
       ...stored,
-      Survey,
+      Survey: { ...Survey, IsQandADirty },
       ResolutionRequired: assignments.some(({ ValidationMessages }) => ValidationMessages?.length),
       SavingAnswers: true,
       SaveAnswersSourceSJAid: assignment,

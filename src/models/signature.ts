@@ -100,20 +100,17 @@ export class SignatureCollection extends RecordList<SignatureModel> {
     return this.get(firstPK) ?? null;
   }
 
-  /**
-   * An assignment belongs to one signature at most, which goes with the last one that it covers; one that still covers
-   * others is answered, to be saved.
-   */
-  async removeSignatureByAssignmentPK(assignment: Key) {
-    const isMeant = (key: Key) => sameKey(key, assignment);
-    const signature = this.models.find(each => each.get('AssignmentNos').some(isMeant));
-    if (!signature) return undefined;
-    signature.set(
-      'AssignmentNos',
-      signature.get('AssignmentNos').filter(key => !isMeant(key)),
-    );
-    if (signature.get('AssignmentNos').length) return signature;
-    await signature.destroy();
-    return undefined;
+  /** Takes assignments out of the signatures that cover them; each is kept for the others, under its new first key. */
+  async release(assignments: readonly Key[]) {
+    const isMeant = (key: Key) => assignments.some(each => sameKey(key, each));
+    const signatures = this.models.filter(each => each.get('AssignmentNos').some(isMeant));
+    for (const signature of signatures) {
+      const data = signature.toJSON();
+      const AssignmentNos = signature.get('AssignmentNos').filter(key => !isMeant(key));
+      await signature.destroy();
+      if (AssignmentNos.length)
+        await new SignatureModel({ ...data, AssignmentNos, firstPK: AssignmentNos[0], online: false }).save();
+    }
+    return signatures.length > 0;
   }
 }

@@ -1,5 +1,7 @@
 import type { Key } from '../lib/record-store';
 
+export type Piece = 'visit' | 'answers' | 'order' | 'signature' | 'evidence' | 'punch' | 'photo';
+
 /** One finding about a record: an error stops its save, a warning asks, a requirement wants a justification. */
 export interface ValidationMessage {
   IsError: boolean;
@@ -33,6 +35,10 @@ export interface ValidationMessage {
   IsLocalJustificationRequirement?: boolean;
   /** Tells of an upload from offline work that the next way online tries again by itself. */
   IsTriedAgain?: boolean;
+  /** What of the offline work it is about. */
+  Piece?: Piece;
+  /** Local paths of files, or the identity of a punch. */
+  Items?: string[];
   JustificationType?: string;
 }
 

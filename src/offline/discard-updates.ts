@@ -1,10 +1,13 @@
+import { sameKey } from '../lib/address';
 import { type Key, recordStore } from '../lib/record-store';
 import type { SJAModel } from '../models/assignment';
 import { CallReportCollection, CallReportModel } from '../models/callreport';
 import { EvidenceCollection } from '../models/evidence';
 import { SignatureCollection } from '../models/signature';
-import type { SurveyModel } from '../models/survey';
+import type { Piece } from '../models/validation-message';
 import { load } from '../services/load';
+import { identityOf, PunchPoll } from './punch-poll';
+import { isWaiting } from './upload-records';
 
 interface StoredList {
   fetch(): Promise<unknown>;
@@ -17,29 +20,67 @@ const read = (list: StoredList, name: string, records: string) =>
     stays: true,
   });
 
-function forgetPhotos(survey: SurveyModel | undefined) {
-  for (const entry of survey?.get('QandA')?.models ?? []) entry.set('PhotoUploadPending', false, { silent: true });
+/** What the findings of an assignment are about; one that does not say so is about everything. */
+function refusedOf(assignment: SJAModel) {
+  const findings = assignment.get('ValidationMessages') ?? [];
+  const isAll = findings.some(({ Piece }) => !Piece);
+  const items = new Set(findings.flatMap(({ Items = [] }) => Items));
+  return {
+    has: (...pieces: Piece[]) => isAll || findings.some(({ Piece }) => pieces.includes(Piece as Piece)),
+    hasItem: (item: string | null | undefined) => isAll || items.has(item as string),
+  };
+}
+type Refused = ReturnType<typeof refusedOf>;
+
+const questionsOf = (report: CallReportModel) =>
+  [report.get('Survey'), ...(report.get('IncrementalCallReportSurveysToSave')?.models ?? [])].flatMap(
+    survey => survey?.get('QandA')?.models ?? [],
+  );
+
+function forgetPhotos(report: CallReportModel, isMeant: (file: string) => boolean) {
+  for (const question of questionsOf(report)) {
+    const answer = question.get('Answer');
+    const cells = answer?.isGrid() ? answer.rows.flatMap(row => row.Answers.models) : [];
+    for (const cell of cells.filter(each => isMeant(each.get('AnswerText'))))
+      cell.set('PhotoUploadPending', false, { silent: true });
+    const isLeft =
+      cells.some(cell => cell.get('PhotoUploadPending')) || (!cells.length && !isMeant(answer?.get('AnswerText')));
+    if (!isLeft) question.set('PhotoUploadPending', false, { silent: true });
+  }
 }
 
-/** Takes back what asks for an upload; the work itself stays as it was entered. */
-function unmark(report: CallReportModel, key: Key) {
-  const assignment = report.getSJAByID(key);
-  assignment?.unset('ValidationMessages');
-  assignment?.set({
-    IsBeingSaved: false,
-    SurveyIsBeingSaved: false,
-    SignatureIsBeingSaved: false,
-    EvidenceIsBeingSaved: false,
-  });
-  report.set('SavingAnswers', false);
-  report.unset('AssemblyItemsIsDirty');
-  report.unset('AssemblyItemsOriginalSJA');
-  forgetPhotos(report.get('Survey'));
-  for (const task of report.get('IncrementalCallReportSurveysToSave')?.models ?? []) forgetPhotos(task);
-  for (const item of report.get('AssemblyItems')?.models ?? []) {
-    item.set('KeyRecPhotoFilePath', null);
-    for (const detail of item.get('AssemblyItemDetails') ?? []) detail.PhotoFilePath = null;
+const carriesAnswers = (report: CallReportModel) =>
+  report.get('SavingAnswers') === true ||
+  (report.get('Survey')?.get('IsQandADirty') === true && report.get('Assignments').models.some(isWaiting));
+
+/** Takes back what was refused, and nothing else; the work itself stays as it was entered. */
+function unmark(report: CallReportModel, assignment: SJAModel, refused: Refused) {
+  const wereAnswersWaiting = carriesAnswers(report);
+  if (refused.has('visit')) assignment.set({ IsBeingSaved: false, IsAdminTimesDirty: false });
+  if (refused.has('answers')) report.set('SavingAnswers', false);
+  forgetPhotos(report, refused.hasItem);
+  if (wereAnswersWaiting && !carriesAnswers(report)) {
+    forgetPhotos(report, () => true);
+    report.get('Survey')?.set('IsQandADirty', false);
+    if (!report.get('SaveAnswersSourceSJAid')) report.set('SaveAnswersSourceSJAid', assignment.id as Key); // for the next save
   }
+  if (refused.has('order')) {
+    if (report.get('AssemblyItemsIsDirty')) report.set('IsOrderGivenUp', true); // the visit goes without it
+    report.unset('AssemblyItemsIsDirty');
+    report.unset('AssemblyItemsOriginalSJA');
+  }
+  for (const item of report.get('AssemblyItems')?.models ?? []) {
+    const isMeant = (file: string | null) => refused.has('order') || refused.hasItem(file);
+    if (isMeant(item.get('KeyRecPhotoFilePath'))) item.set('KeyRecPhotoFilePath', null);
+    for (const detail of item.get('AssemblyItemDetails') ?? [])
+      if (isMeant(detail.PhotoFilePath)) detail.PhotoFilePath = null;
+  }
+  for (const receipt of assignment.get('CardTransactions')?.models ?? []) {
+    if (!receipt.get('ReceiptPhotoFilePath') || !refused.hasItem(receipt.get('ReceiptPhotoFilePath'))) continue;
+    const ReceiptPhotoNo = receipt.get('OriginalReceiptPhotoNo');
+    receipt.set({ ReceiptPhotoFilePath: null, ReceiptPhotoNo, HasPhoto: !!ReceiptPhotoNo }, { silent: true });
+  }
+  assignment.dropFindings();
   report.refreshResolutionRequired();
 }
 
@@ -57,15 +98,26 @@ export async function discardUpdates(listed: readonly SJAModel[]) {
   for (const { id } of listed) {
     const [report, assignment] = reports.fetchCallReportAndAssignment(id as Key) ?? [];
     if (!report || !assignment) continue;
+    const refused = refusedOf(assignment);
     const isAssembly = assignment.get('JobInfo')?.get('SystemActivityID') === 'Assembly';
-    if (isAssembly || assignment.get('SignatureIsBeingSaved')) {
-      const others = await signatures.removeSignatureByAssignmentPK(assignment.id as Key);
-      await others?.save();
+    const isUnsigned =
+      assignment.get('SignatureIsBeingSaved') === true || (isAssembly && refused.has('visit', 'order', 'signature'));
+    const wasSigned = isUnsigned && (await signatures.release([assignment.id as Key]));
+    if (assignment.get('EvidenceIsBeingSaved')) {
+      const isMeant = (file: string) => refused.hasItem(file);
+      for (const each of evidence.models.filter(
+        other => sameKey(other.get('StoreJobAssignmentNo'), assignment.id) && isMeant(other.get('FileName')),
+      ))
+        await each.destroy();
     }
-    if (assignment.get('EvidenceIsBeingSaved')) await evidence.removeEvidenceByAssignmentPK(assignment.id as Key);
+    const punches = PunchPoll.PunchPolls.filter(punch => sameKey(punch.get('TimeNo'), assignment.id));
+    for (const punch of punches.filter(each => refused.hasItem(identityOf(each)))) PunchPoll.pop(punch);
     await recordStore.update('CallReport', report.id as Key, stored => {
       const current = new CallReportModel(stored); // a queued punch may have been noted on it meanwhile
-      unmark(current, assignment.id as Key);
+      const own = current.getSJAByID(assignment.id as Key) as SJAModel;
+      unmark(current, own, refused);
+      if (wasSigned) own.set('HasSignature', false, { received: true });
+      if (wasSigned && isAssembly) current.set('HasManagerSignature', false);
       return current.toJSON();
     });
   }

@@ -7,6 +7,7 @@ import { addFindings, uploadWarning } from './findings';
 
 interface Warning {
   text: string;
+  files: string[];
   /** Where the photo belongs, if to one assignment alone. */
   assignment?: SJAModel | null;
 }
@@ -19,35 +20,40 @@ function surveyText({ QuestionText, RowInfo, ColumnQuestionInfo }: FailedSurveyP
 }
 
 /** One sentence for all; without names there is none. */
-function nameAll(names: unknown[], one: string, many: string): Warning[] {
+function nameAll(names: unknown[], files: string[], one: string, many: string): Warning[] {
   const escaped = names.map(escapeMarkup);
   const last = escaped.pop();
   if (last === undefined) return [];
-  return [{ text: escaped.length ? format(many, escaped.join(', '), last) : format(one, last) }];
+  return [{ files, text: escaped.length ? format(many, escaped.join(', '), last) : format(one, last) }];
 }
 
 const WARNINGS = {
   Survey: (report: CallReportModel): Warning[] =>
     report.failedSurveyPhotoUploads.map(photo => ({
       text: surveyText(photo),
+      files: [photo.file],
       assignment: report.getSJAByID(photo.assignment ?? ''),
     })),
 
   SN(report: CallReportModel) {
     const texts = LocalizedStrings.MobileClient_Views;
     const one = texts.SerialNumberView_SerialNumberPhotoPKMissing_Singular;
-    return nameAll(report.failedSNPhotoUploads, one, texts.SerialNumberView_SerialNumberPhotoPKMissing_Plural);
+    const units = report.get('AssemblyItems')?.models.flatMap(item => item.get('AssemblyItemDetails') ?? []) ?? [];
+    const files = units.flatMap(unit => (unit.isSNPhotoUploadFailed && unit.PhotoFilePath) || []);
+    return nameAll(report.failedSNPhotoUploads, files, one, texts.SerialNumberView_SerialNumberPhotoPKMissing_Plural);
   },
 
   KeyRecPO(report: CallReportModel) {
     const texts = LocalizedStrings.MobileClient_Views;
     const one = texts.KeyRecPOView_KeyRecPOPhotoPKMissing_Singular;
-    return nameAll(report.failedKeyRecPOPhotoUploads, one, texts.KeyRecPOView_KeyRecPOPhotoPKMissing_Plural);
+    const files = report.get('AssemblyItems')?.models.flatMap(item => item.get('KeyRecPhotoFilePath') || []) ?? [];
+    return nameAll(report.failedKeyRecPOPhotoUploads, files, one, texts.KeyRecPOView_KeyRecPOPhotoPKMissing_Plural);
   },
 
   Receipt: (report: CallReportModel): Warning[] =>
     report.failedReceiptPhotoUploads.map(receipt => ({
       text: `The Receipt photo for TransactionID ${escapeMarkup(receipt.get('TransactionID'))} failed to upload properly. Please try saving again, or attach a new photo.`,
+      files: [receipt.get('ReceiptPhotoFilePath') as string],
       assignment: report.get('Assignments').models.find(each => each.get('CardTransactions')?.get(receipt.id)),
     })),
 };
@@ -69,10 +75,10 @@ export async function tellFailedPhotos(report: CallReportModel, kinds = EVERY_KI
   for (const kind of kinds) {
     const warnings = WARNINGS[kind](report);
     report[`failed${kind}PhotoUploads`] = [];
-    const part = kind === 'Survey' && report.get('SavingAnswers') === true ? 'SurveyIsBeingSaved' : undefined;
-    for (const { text, assignment } of warnings) {
+    for (const { text, files, assignment } of warnings) {
       const holder = assignment ?? savedAssignment(report);
-      await addFindings(holder && [report, holder], [uploadWarning(text)], part);
+      if (kind === 'Survey' && report.get('SavingAnswers') === true) holder?.set('SurveyIsBeingSaved', true);
+      await addFindings(holder && [report, holder], [uploadWarning(text, files)], 'photo');
     }
   }
 }

@@ -2,7 +2,7 @@ import type { FailedResponse } from '../lib/http';
 import { escapeMarkup } from '../lib/markup';
 import type { SJAModel } from '../models/assignment';
 import type { CallReportModel } from '../models/callreport';
-import { type ValidationMessage, warningMessage } from '../models/validation-message';
+import { type Piece, type ValidationMessage, warningMessage } from '../models/validation-message';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { reportErrorEx } from '../services/error-log';
 import { MessageBox } from '../services/message-box';
@@ -12,20 +12,27 @@ import { isUnanswered } from './attempts';
 /** The assignment that an upload belongs to; none when its call report is no longer on the device. */
 export type Holder = [report: CallReportModel, assignment: SJAModel] | null | undefined;
 
-type FailedPart = 'SurveyIsBeingSaved' | 'SignatureIsBeingSaved' | 'EvidenceIsBeingSaved';
+/** The marks of the sync-error page. */
+const MARKS: Partial<Record<Piece, 'SurveyIsBeingSaved' | 'SignatureIsBeingSaved' | 'EvidenceIsBeingSaved'>> = {
+  answers: 'SurveyIsBeingSaved',
+  signature: 'SignatureIsBeingSaved',
+  evidence: 'EvidenceIsBeingSaved',
+};
 
 export interface UploadFailure {
   objectName: string;
   whatHappened: string;
-  /** Marks on the assignment what failed. */
-  part?: FailedPart;
+  /** What failed. */
+  piece: Piece;
+  items?: string[];
   /** Nothing is left that could be sent again. */
   isFinal?: boolean;
 }
 
 /** Tells of a file that did not get through. */
-export const uploadWarning = (text: string): ValidationMessage => ({
+export const uploadWarning = (text: string, Items: string[]): ValidationMessage => ({
   ...warningMessage(undefined, text),
+  Items,
   IsTriedAgain: true,
 });
 
@@ -39,7 +46,7 @@ export async function write(report: CallReportModel) {
 }
 
 /** Puts findings where the user will resolve them. */
-export async function addFindings(holder: Holder, findings: ValidationMessage[], part?: FailedPart) {
+export async function addFindings(holder: Holder, findings: ValidationMessage[], piece: Piece) {
   if (!holder) {
     const text = findings.map(({ Message }) => Message).join('<br>');
     reportErrorEx(null, 'addFindings', text, 'An upload has findings, but no assignment on the device.');
@@ -47,8 +54,10 @@ export async function addFindings(holder: Holder, findings: ValidationMessage[],
     return;
   }
   const [report, assignment] = holder;
-  assignment.set('ValidationMessages', [...(assignment.get('ValidationMessages') ?? []), ...findings]);
-  if (part) assignment.set(part, true);
+  const told = findings.map(finding => ({ Piece: piece, ...finding }));
+  assignment.set('ValidationMessages', [...(assignment.get('ValidationMessages') ?? []), ...told]);
+  const mark = MARKS[piece];
+  if (mark) assignment.set(mark, true);
   report.set('ResolutionRequired', true);
   await write(report);
 }
@@ -56,7 +65,7 @@ export async function addFindings(holder: Holder, findings: ValidationMessage[],
 /** Records a failed upload; the others go on. */
 export async function addValidationErrorOrWarningMsg(holder: Holder, failure: UploadFailure, response: FailedResponse) {
   response.forbiddenResponseHandled = true; // the page for refusals would hide what else is found
-  const { objectName, whatHappened, part, isFinal } = failure;
+  const { objectName, whatHappened, piece, items, isFinal } = failure;
   const { headerText, messageText } = extractServerErrorMessageText(response);
   const reason = response.headers?.get('reasonforforbidden') ?? messageText;
   const subject = objectName === 'CallReport' ? 'Call Report' : `${objectName} associated with this Call Report`;
@@ -68,7 +77,7 @@ export async function addValidationErrorOrWarningMsg(holder: Holder, failure: Up
   reportErrorEx(fault, objectName, '', whatHappened);
   await addFindings(
     holder,
-    [{ IsError: !isUnanswered(response), IsWarning: true, Message, IsTriedAgain: !isFinal }],
-    part,
+    [{ IsError: !isUnanswered(response) && !isFinal, IsWarning: true, Message, IsTriedAgain: !isFinal, Items: items }],
+    piece,
   );
 }

@@ -18,9 +18,7 @@ import { checkFailedEvidence } from './upload-evidence';
 async function forgetFailures(report: CallReportModel) {
   const wasHeldBack = report.get('ResolutionRequired') === true;
   for (const assignment of report.get('Assignments') ?? []) {
-    const findings = assignment.get('ValidationMessages')?.filter(({ IsTriedAgain }) => wasHeldBack && !IsTriedAgain);
-    if (findings?.length) assignment.set('ValidationMessages', findings);
-    else assignment.unset('ValidationMessages');
+    assignment.dropFindings(({ IsTriedAgain }) => !wasHeldBack || IsTriedAgain === true);
   }
   report.refreshResolutionRequired();
   if (wasHeldBack) await write(report);

@@ -15,7 +15,7 @@ const NEXT_ATTEMPT = 'next attempt';
 const DEFAULT_INTERVAL_MINUTES = 1;
 
 /** What the web service, too, tells punches apart by; its answer may give the time with another offset. */
-function identityOf(punch: PunchModel) {
+export function identityOf(punch: PunchModel) {
   const second = dayjs(punch.get('Location').get('ClientDateTime')).unix();
   return [punch.get('TimeNo'), punch.get('Type'), second].join(' ');
 }

@@ -114,7 +114,10 @@ export function listUploads(work: OfflineWork, tell: Tell): Step[] {
     ...PunchPoll.own().map(punch => () => putNextPunch(localCRs, punch)),
     ...marked('IsDirty').map(report => withStatus(callReportUpload(report))),
     ...signatures('Survey'),
-    ...evidence.models.map(each => () => putNextEvidence(each, failedEvidencePhotoUploads)),
+    ...evidence.models.map(each => () => {
+      const holder = localCRs.fetchCallReportAndAssignment(each.get('StoreJobAssignmentNo'));
+      return putNextEvidence(each, failedEvidencePhotoUploads, holder?.[0].isLossAccepted(each.get('FileName')));
+    }),
   ];
   return queue;
 }

@@ -18,7 +18,7 @@ const CHECK_FAILED: UploadFailure = {
   objectName: 'Evidence',
   whatHappened:
     'An error occurred while fetching Evidence Collection for Evidence Photo Upload failed check from offline to online.',
-  part: 'EvidenceIsBeingSaved',
+  piece: 'evidence',
 };
 
 const nameOf = (evidence: EvidenceModel) => fileName(decodeURIComponent(evidence.get('FileName')));
@@ -58,7 +58,11 @@ async function send(evidence: EvidenceModel) {
 }
 
 /** Each upload makes a new piece of evidence, so one whose answer was lost is looked for first. */
-export async function putNextEvidence(evidence: EvidenceModel, failedEvidencePhotoUploads: EvidenceModel[]) {
+export async function putNextEvidence(
+  evidence: EvidenceModel,
+  failedEvidencePhotoUploads: EvidenceModel[],
+  isAccepted = false,
+) {
   if (!evidence.get('FileName')) return;
   try {
     const isStored = evidence.get('IsBeingSent') && isAmong(await fetchStored(evidence), evidence);
@@ -66,7 +70,7 @@ export async function putNextEvidence(evidence: EvidenceModel, failedEvidencePho
   } catch (error) {
     if ((error as FailedResponse).status === 401) throw error;
   }
-  failedEvidencePhotoUploads.push(evidence);
+  if (!isAccepted) failedEvidencePhotoUploads.push(evidence);
 }
 
 async function checkAssignment(localCRs: CallReportCollection, failed: EvidenceModel[]) {
@@ -76,12 +80,18 @@ async function checkAssignment(localCRs: CallReportCollection, failed: EvidenceM
     for (const evidence of failed.filter(each => isAmong(stored, each))) await forget(evidence);
     const text = LocalizedStrings.MobileClient_Views.SyncEngine_Evidence_FailedUpload_Message;
     const missing = failed.filter(each => !isAmong(stored, each));
-    const warnings = missing.map(each => uploadWarning(format(text, escapeMarkup(nameOf(each)))));
-    if (warnings.length) await addFindings(holder, warnings, CHECK_FAILED.part);
+    const warnings = missing.map(each =>
+      uploadWarning(format(text, escapeMarkup(nameOf(each))), [each.get('FileName')]),
+    );
+    if (warnings.length) await addFindings(holder, warnings, CHECK_FAILED.piece);
   } catch (error) {
     const response = error as FailedResponse;
     if (response.status === 401) throw error;
-    await addValidationErrorOrWarningMsg(holder, CHECK_FAILED, response);
+    await addValidationErrorOrWarningMsg(
+      holder,
+      { ...CHECK_FAILED, items: failed.map(each => each.get('FileName')) },
+      response,
+    );
   }
 }
 

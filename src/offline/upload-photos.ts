@@ -29,7 +29,7 @@ interface LocalPhoto extends Pick<PhotoUpload, 'photoAnswerIdentifier' | 'answer
   owner: object;
   /** Takes the photo's new number. */
   take(photoNo: number): void;
-  giveUp(): void;
+  giveUp(file: string): void;
 }
 
 const SILENTLY = { silent: true };
@@ -41,7 +41,7 @@ async function putNext(report: CallReportModel, { file, owner, take, giveUp, ...
   const answer = await uploadPhoto({ photo: file, ...target }).catch(() => null);
   if (answer === null && mayRetry(owner)) return AGAIN;
   if (answer) take(answer.photoNo);
-  else giveUp();
+  else if (!report.isLossAccepted(file)) giveUp(file);
   await write(report);
 }
 
@@ -62,9 +62,9 @@ interface PendingQuestion {
 export async function putNextPhoto({ report, survey, question, assignment }: PendingQuestion) {
   const answer = question.get('Answer');
   const postbackurl = survey.getpostbackurl();
-  const giveUp = (cell?: Partial<FailedSurveyPhoto>) => {
+  const giveUp = (file: string, cell?: Partial<FailedSurveyPhoto>) => {
     const QuestionText = `${question.get('SequenceNo')}. ${question.get('Question').get('QuestionText')}`;
-    report.failedSurveyPhotoUploads.push({ QuestionText, assignment, ...cell });
+    report.failedSurveyPhotoUploads.push({ file, QuestionText, assignment, ...cell });
   };
   if (answer.isGrid()) {
     await putCells(report, answer, postbackurl, giveUp);
@@ -81,7 +81,7 @@ export async function putNextPhoto({ report, survey, question, assignment }: Pen
       question.set('PhotoUploadPending', false, SILENTLY);
       takeAnswerPhoto(answer, photoNo);
     },
-    giveUp,
+    giveUp: file => giveUp(file),
   });
 }
 
@@ -90,7 +90,7 @@ async function putCells(
   report: CallReportModel,
   grid: AnswerModel,
   postbackurl: string,
-  giveUp: (cell: Partial<FailedSurveyPhoto>) => void,
+  giveUp: (file: string, cell: Partial<FailedSurveyPhoto>) => void,
 ) {
   const cells = grid.rows.flatMap(row => row.Answers.models.filter(isPending).map(cell => ({ row, cell })));
   for (const { row, cell } of cells.reverse()) {
@@ -102,9 +102,9 @@ async function putCells(
       answeredAs: columnNo,
       postbackurl,
       take: photoNo => takeAnswerPhoto(cell, photoNo),
-      giveUp() {
+      giveUp(file) {
         const column = row.QuestionColumns.find(each => each.GridQuestionColumnNo === columnNo);
-        giveUp({
+        giveUp(file, {
           RowInfo: row.GridQuestionRow.Description,
           ColumnQuestionInfo: `${column?.SequenceNo}. ${column?.Question.get('QuestionText')}`,
         });

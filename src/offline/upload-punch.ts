@@ -2,13 +2,14 @@ import type { CallReportCollection } from '../models/callreport';
 import { PunchCollection, type PunchModel } from '../models/punch';
 import type { SaveReply } from '../models/save-reply';
 import { addFindings, addValidationErrorOrWarningMsg, type Holder, type UploadFailure, write } from './findings';
-import { PunchPoll } from './punch-poll';
+import { identityOf, PunchPoll } from './punch-poll';
 import { refusal, retryOrTell } from './send-record';
 import { replaceOrAppend, type StoredPunch } from './stored-punches';
 
 const PUNCH_FAILED: UploadFailure = {
   objectName: 'Punch',
   whatHappened: 'An error occurred while uploading a Time Punch from Offline.',
+  piece: 'punch',
 };
 
 const isWarned = ({ SaveSucceeded, ValidationMessages }: SaveReply) =>
@@ -41,10 +42,12 @@ export async function putNextPunch(localCRs: CallReportCollection, punch: PunchM
   try {
     const { SaveSucceeded, ValidationMessages: findings } = await send(punch);
     if (SaveSucceeded !== false) await join(holder, punch);
-    else if (findings?.length) await addFindings(holder, findings);
-    else await addValidationErrorOrWarningMsg(holder, { ...PUNCH_FAILED, isFinal: true }, refusal());
+    else if (findings?.length) {
+      const told = findings.map(finding => ({ ...finding, IsError: false, IsWarning: true })); // nothing can be put right
+      await addFindings(holder, told, 'punch');
+    } else await addValidationErrorOrWarningMsg(holder, { ...PUNCH_FAILED, isFinal: true }, refusal());
     PunchPoll.pop(punch);
   } catch (error) {
-    return retryOrTell(error, PUNCH_FAILED, { item: punch, holder });
+    return retryOrTell(error, { ...PUNCH_FAILED, items: [identityOf(punch)] }, { item: punch, holder });
   }
 }

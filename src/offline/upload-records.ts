@@ -11,15 +11,17 @@ import { put, retryOrTell } from './send-record';
 const ITEMS_FAILED: UploadFailure = {
   objectName: 'AssemblyItems',
   whatHappened: 'An error occurred while uploading Assembly Items from Offline.',
+  piece: 'order',
 };
 const ANSWERS_FAILED: UploadFailure = {
   objectName: 'Survey Answers',
   whatHappened: 'An error occurred while uploading Surveys from Offline.',
-  part: 'SurveyIsBeingSaved',
+  piece: 'answers',
 };
 const REPORT_FAILED: UploadFailure = {
   objectName: 'CallReport',
   whatHappened: 'An error occurred while uploading a Call Report from Offline.',
+  piece: 'visit',
 };
 
 /** The items stand for the assignment as it was when they were edited; its work time is sent with the call report. */
@@ -29,11 +31,12 @@ function withItemsOnly(report: CallReportModel) {
   items.filterAssemblyItemDetailsForSave();
   const data = report.toJSON();
   const assignment = data.AssemblyItemsOriginalSJA as Json;
+  const justifications = report.get('Assignments').models.at(-1)?.get('Justifications') ?? assignment.Justifications;
   return {
     ...data,
     Assignments: [
       ...(data.Assignments as Json[]).slice(0, -1),
-      { ...assignment, Assy_Amount: total, IsBeingSaved: true, IsDirty: true },
+      { ...assignment, Justifications: justifications, Assy_Amount: total, IsBeingSaved: true, IsDirty: true },
     ],
     AssemblyItems: items.toJSON(),
     InvoiceDate: assignment.OriginalBeginDate,
@@ -57,13 +60,13 @@ function takeItems(report: CallReportModel, items: Json[]) {
 export async function putNextAssemblyItems(report: CallReportModel) {
   const assignment = report.get('Assignments').models[0];
   const holder: Holder = [report, assignment];
-  assignment.unset('ValidationMessages');
+  assignment.dropFindings(({ Piece }) => !Piece || Piece === 'order');
   report.refreshResolutionRequired();
   await tellFailedPhotos(report, ['SN']);
   if (report.get('ResolutionRequired')) return write(report);
   try {
     const { findings, ResultingAssemblyItems } = await put(report.url(), withItemsOnly(report));
-    if (findings.length) return addFindings(holder, findings);
+    if (findings.length) return addFindings(holder, findings, 'order');
     report.unset('AssemblyItemsIsDirty');
     report.unset('AssemblyItemsOriginalSJA');
     if (ResultingAssemblyItems) takeItems(report, ResultingAssemblyItems);
@@ -81,7 +84,7 @@ export async function putNextAnswers(report: CallReportModel) {
   try {
     const IgnoreWarnings = source.get('IgnoreWarnings') === true || undefined;
     const { findings } = await put(survey.url(), { ...survey.toJSON(), IgnoreWarnings });
-    if (findings.length) return addFindings([report, source], findings, 'SurveyIsBeingSaved');
+    if (findings.length) return addFindings([report, source], findings, 'answers');
     report.unset('SaveAnswersSourceSJAid');
     report.set('SavingAnswers', false);
     return write(report);
@@ -90,11 +93,21 @@ export async function putNextAnswers(report: CallReportModel) {
   }
 }
 
-/** One assignment with what belongs to it alone. */
+function settle(assignment: SJAModel) {
+  assignment.set({ IsVisitSettled: true, IsAdminTimesDirty: false, IsBreakTimesDirty: false });
+}
+
+export const isWaiting = (each: SJAModel) => each.get('IsBeingSaved') === true && each.get('IsVisitSettled') !== true;
+
+/** One assignment with what belongs to it alone; answers and a work order that were given up stay here. */
 function withOne(report: CallReportModel, assignment: SJAModel) {
   const tasks = report.get('IncrementalCallReportSurveysToSave')?.models ?? [];
+  const { AssemblyItems, Survey, ...data } = report.toJSON();
+  const { QandA, ...unanswered } = (Survey ?? {}) as Json;
   return {
-    ...report.toJSON(),
+    ...data,
+    ...(AssemblyItems && data.IsOrderGivenUp !== true ? { AssemblyItems } : {}),
+    ...(Survey ? { Survey: unanswered.IsQandADirty === false ? unanswered : Survey } : {}),
     Assignments: [assignment.toJSON()],
     IncrementalCallReportSurveysToSave: tasks
       .filter(task => sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment.id))
@@ -113,19 +126,21 @@ export function callReportUpload(report: CallReportModel) {
     if (!waiting) {
       await tellFailedPhotos(report);
       if (report.get('ResolutionRequired')) return undefined;
-      waiting = report.get('Assignments').models.filter(each => each.get('IsBeingSaved') === true);
+      waiting = report.get('Assignments').models.filter(isWaiting);
       if (!waiting.length) return undefined;
     }
     for (let assignment = waiting.at(-1); assignment; assignment = waiting.at(-1)) {
       try {
         const { findings } = await put(report.url(), withOne(report, assignment));
-        if (findings.length) await addFindings([report, assignment], findings);
+        if (findings.length) await addFindings([report, assignment], findings, 'visit');
+        else settle(assignment);
       } catch (error) {
         return retryOrTell(error, REPORT_FAILED, { item: report, holder: [report, assignment] });
       }
       waiting.pop();
     }
     report.set('IsDirty', report.get('ResolutionRequired') === true);
+    if (!report.get('Assignments').models.some(isWaiting)) report.get('Survey')?.set('IsQandADirty', false);
     return write(report);
   };
 }

@@ -6,13 +6,9 @@ import type { AppRouter } from '../app-router';
 import { fetchStored } from './callreport';
 import { reportHandler } from './common';
 
-const SAVING_MARKS = ['IsBeingSaved', 'SurveyIsBeingSaved', 'SignatureIsBeingSaved', 'EvidenceIsBeingSaved'] as const;
-
 /** Assignments whose upload has left findings; those of a punch or of answers alone carry no mark of a save. */
 function toResolve(report: CallReportModel) {
-  const told = (report.get('Assignments')?.models ?? []).filter(each => each.get('ValidationMessages')?.length);
-  const saved = told.filter(each => SAVING_MARKS.some(mark => each.get(mark)));
-  return saved.length ? saved : told;
+  return (report.get('Assignments')?.models ?? []).filter(each => each.get('ValidationMessages')?.length);
 }
 
 function reportFindings(assignment: SJAModel) {

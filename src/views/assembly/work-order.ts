@@ -18,7 +18,8 @@ export function isWorkOrderReadOnly(model: CallReportModel, sja?: SJAModel | nul
   const hasKeyRecPO = model
     .get('AssemblyItems')
     ?.models.some(item => item.get('KeyRec') && item.get('PurchaseOrderID'));
-  return Boolean(sja?.get('Status') === 'Completed' || model.get('HasManagerSignature') || hasKeyRecPO);
+  const isRefused = sja?.get('ValidationMessages')?.some(({ Piece }) => Piece === 'order');
+  return !isRefused && Boolean(sja?.get('Status') === 'Completed' || model.get('HasManagerSignature') || hasKeyRecPO);
 }
 
 /** For a list to edit, with the photos that still wait in the browser. */

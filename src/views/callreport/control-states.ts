@@ -1,3 +1,4 @@
+import { AppModel } from '../../models/app';
 import { assemblyStep } from './assembly';
 import type { CallReportView } from './callreport';
 import { changesPending, surveyChangesPending } from './guard';
@@ -67,8 +68,11 @@ function assemblyRules(page: CallReportView): readonly Control[] {
 /** An assembly job is saved as a draft until it has a Key Rec. */
 function saveRules(page: CallReportView): readonly Control[] {
   const isDraft = page.isAssembly && !page.hasKeyRec;
-  const canSave = !isClosed(page) && changesPending(page);
-  const canSaveAnswers = !isClosed(page) && surveyChangesPending(page);
+  const { model, sja } = page;
+  const isRefused = !AppModel.get('OnlineState') && sja.get('ValidationMessages')?.length > 0;
+  const canSave = !isClosed(page) && (changesPending(page) || isRefused);
+  const canSaveAnswers =
+    !isClosed(page) && (surveyChangesPending(page) || (isRefused && model.get('SavingAnswers') === true));
   return [
     ...(canSave && !isDraft ? [] : (['btnSave'] as const)),
     ...(canSave && isDraft ? [] : (['btnSaveDraft'] as const)),

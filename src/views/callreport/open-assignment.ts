@@ -29,8 +29,11 @@ export async function withSchedule(sja: SJAModel, isUntouched: boolean, save: ()
 
 /** The user has dealt with what the last upload found, so the next one ignores its warnings; true once that is kept. */
 export function acknowledgeMessages({ model, sja }: AssignmentPage, objectName: string) {
-  sja.unset('ValidationMessages');
-  sja.set('IgnoreWarnings', true);
+  const files = (sja.get('ValidationMessages') ?? []).flatMap(({ Piece, Items = [] }) =>
+    Piece === 'punch' ? [] : Items,
+  );
+  sja.set('AcceptedFiles', [...(sja.get('AcceptedFiles') ?? []), ...files]);
+  sja.submitAgain(true);
   model.refreshResolutionRequired();
   return withSchedule(sja, !sja.get('IsDirty'), async () => {
     showLoadingPrompt();

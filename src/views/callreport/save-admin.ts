@@ -8,7 +8,7 @@ import { whileSaving } from '../common/while-saving';
 import type { adminView } from './admin';
 import { onlyAdminTimesChangesPending } from './guard';
 import { withSchedule } from './open-assignment';
-import { keepOffline } from './save-offline';
+import { keepOffline, storePart } from './save-offline';
 
 /** Save: checks on the device first, then saves the whole call report. */
 export function validateCallReport(page: adminView) {
@@ -44,9 +44,16 @@ const saveOnline = ({ model, sja }: adminView) =>
 function saveOffline(page: adminView) {
   const { model, sja } = page;
   sja.adjustAdminTimes();
-  return carryOut(() => keepOffline(page, model.clone()), {
-    objectName: 'Call Report (saveCallReport - Admin Times)',
-    data: `SJA: ${sja.id}`,
-    whatHappened: 'An error occurred while saving Call Report.',
-  });
+  return carryOut(
+    async () => {
+      const { AdminTimes, Justifications } = sja.attributes;
+      const part = { AdminTimes, Justifications, IsAdminTimesDirty: true };
+      return (await storePart(model, sja, part)) ?? keepOffline(page, model.clone());
+    },
+    {
+      objectName: 'Call Report (saveCallReport - Admin Times)',
+      data: `SJA: ${sja.id}`,
+      whatHappened: 'An error occurred while saving Call Report.',
+    },
+  );
 }

@@ -3,7 +3,8 @@ import { sameKey } from '../../lib/address';
 import { clock } from '../../lib/clock';
 import type { Json } from '../../lib/plain';
 import { type Key, recordStore } from '../../lib/record-store';
-import type { SignatureModel } from '../../models/signature';
+import { CallReportModel } from '../../models/callreport';
+import { SignatureCollection, type SignatureModel } from '../../models/signature';
 import { errorMessage, type ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
@@ -69,7 +70,7 @@ async function saveSignature(page: SigningPage, signature: SignatureModel) {
   const isSent = VUVeruda.onlineState() && (await sendSignature(page, signature));
   const isKept = !VUVeruda.onlineState() && (await saveOfflineSignature(page, signature));
   if (!isSent && !isKept) return;
-  saveSignatureSucceeded(page);
+  saveSignatureSucceeded(page, signature);
   const isDone = isSent || (await markStoredReports(page, signature));
   if (isDone && pages.currentPageView === page) VUVeruda.back(); // the user may have left meanwhile
 }
@@ -91,18 +92,28 @@ function sendSignature(page: SigningPage, signature: SignatureModel) {
 function saveOfflineSignature(page: SigningPage, signature: SignatureModel) {
   const stored = signature.clone(); // the copy that was to be sent belongs to the web service
   const [firstPK] = signature.get('AssignmentNos');
-  return ask(() => stored.save({ IgnoreWarnings: true, firstPK }), {
+  const save = async () => {
+    const signatures = new SignatureCollection();
+    await signatures.fetch();
+    await signatures.release(signature.get('AssignmentNos'));
+    return stored.save({ IgnoreWarnings: true, firstPK });
+  };
+  return ask(save, {
     ...page.kind.storing,
     data: dataOf(page),
   });
 }
 
 /** The open call report learns of the signature without counting as edited. */
-function saveSignatureSucceeded({ signature, sjaid, reportMarks }: SigningPage) {
-  signature.changedAfterFetch = false;
+function saveSignatureSucceeded({ signature: shown, reportMarks }: SigningPage, signature: SignatureModel) {
+  shown.changedAfterFetch = false;
   const { currentCallReport } = application.VUVeruda;
   currentCallReport?.set(reportMarks, { silent: true, received: true });
-  currentCallReport?.getSJAByID(sjaid)?.set(SIGNED, { silent: true, received: true });
+  for (const key of signature.get('AssignmentNos')) {
+    const sja = currentCallReport?.getSJAByID(key);
+    for (const each of [sja, sja?.original]) each?.set(SIGNED, { silent: true, received: true });
+    sja?.dropFindings(({ Piece }) => Piece === 'signature');
+  }
 }
 
 interface StoredReport extends Json {
@@ -119,12 +130,15 @@ async function markStoredReports(page: SigningPage, signature: SignatureModel) {
   });
   if (!reports) return false;
   const mark = (report: Json) => {
-    const assignments = (report as StoredReport).Assignments;
-    return {
-      ...report,
-      ...page.reportMarks,
-      Assignments: assignments?.map(each => (isSigned(each) ? { ...each, ...SIGNED } : each)),
-    };
+    const stored = new CallReportModel({ ...report, ...page.reportMarks });
+    for (const each of stored
+      .get('Assignments')
+      .models.filter(({ attributes }) => isSigned(attributes as object as Json))) {
+      each.set(SIGNED, { received: true });
+      each.dropFindings(({ Piece }) => Piece === 'signature');
+    }
+    stored.refreshResolutionRequired();
+    return stored.toJSON();
   };
   const signed = reports.filter(({ Assignments }) => Assignments?.some(isSigned));
   const save = () => Promise.all(signed.map(({ StoreJobNo }) => recordStore.update('CallReport', StoreJobNo, mark)));

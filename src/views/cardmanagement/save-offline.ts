@@ -1,5 +1,5 @@
 import { carryOut } from '../../services/ask';
-import { storeCallReport } from '../callreport/save-offline';
+import { storeCallReport, storePart } from '../callreport/save-offline';
 import { resetModelDirty } from '../common/recovery';
 import type { CardManagementPage } from './cardmanagement';
 import { photoChangesPending } from './receipts';
@@ -24,11 +24,19 @@ async function saveCallReport(page: CardManagementPage) {
   const { model, sja } = page;
   page.trigger('StopListeningToModel');
   const { copy, original } = withOriginal(page);
-  const isStored = await carryOut(() => storeCallReport(copy, sja.get('PK')), {
-    objectName: 'CardTransaction',
-    data: `SJA: ${sja.id}`,
-    whatHappened: 'An error occurred while trying to save call report(Receipt Photos offline).',
-  });
+  const isStored = await carryOut(
+    async () => {
+      const { CardTransactions, CardActivation } = sja.attributes;
+      return (
+        (await storePart(model, sja, { CardTransactions, CardActivation })) ?? storeCallReport(copy, sja.get('PK'))
+      );
+    },
+    {
+      objectName: 'CardTransaction',
+      data: `SJA: ${sja.id}`,
+      whatHappened: 'An error occurred while trying to save call report(Receipt Photos offline).',
+    },
+  );
   if (!isStored) return false;
   page.trigger('ListenToModel');
   sja.original = original.clone();
