@@ -39,7 +39,7 @@ test.each<[object, string[]]>([
   expect(messages.map(({ Message }) => Message)).toEqual(texts);
 });
 
-test('an assignment leaves its signature, which goes with the last one; the stored one stays until it is saved', async () => {
+test('an assignment leaves its signature, which stays under a key of its own for the others', async () => {
   for (const [firstPK, AssignmentNos] of [
     [7, [7, 8]],
     [9, [9]],
@@ -48,10 +48,8 @@ test('an assignment leaves its signature, which goes with the last one; the stor
   }
   const signatures = new SignatureCollection();
   await signatures.fetch();
-  await signatures.removeSignatureByAssignmentPK('7');
-  await signatures.removeSignatureByAssignmentPK('9');
-  expect(signatures.models.map(signature => signature.get('AssignmentNos'))).toEqual([[8]]);
-  expect(await recordStore.getAll('Signature')).toMatchObject([{ AssignmentNos: [7, 8] }]);
+  await signatures.release(['7', '9']);
+  expect(await recordStore.getAll('Signature')).toMatchObject([{ firstPK: 8, AssignmentNos: [8] }]);
   expect(sent).toEqual([]);
 });
 

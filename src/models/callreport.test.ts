@@ -122,11 +122,12 @@ test('offline, only the answers are replaced in the stored call report', async (
   AppModel.set('OnlineState', false);
   expect(await report.saveAnswers('7', false)).toEqual([]);
   const { Survey, ...others } = (await recordStore.get('CallReport', 12)) ?? {};
+  const noFindings = { SurveyIsBeingSaved: false, SignatureIsBeingSaved: false, EvidenceIsBeingSaved: false };
   expect(others).toEqual({
     ...DATA,
     Odd: 'stored',
     Survey: undefined,
-    Assignments: [{ PK: 7, IgnoreWarnings: false }],
+    Assignments: [{ PK: 7, IgnoreWarnings: false, ...noFindings }],
     ResolutionRequired: false,
     SavingAnswers: true,
     SaveAnswersSourceSJAid: '7',

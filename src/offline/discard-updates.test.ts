@@ -68,7 +68,7 @@ test('a discard takes back every upload of the listed work, and keeps the work a
   });
   expect(JSON.stringify(discarded)).not.toMatch(/Too long|AssemblyItemsIsDirty|AssemblyItemsOriginalSJA/);
   expect(untouched).toMatchObject({ ResolutionRequired: true, Assignments: [other] });
-  expect(await recordStore.getAll('Signature')).toMatchObject([{ firstPK: 7, AssignmentNos: [9] }]);
+  expect(await recordStore.getAll('Signature')).toMatchObject([{ firstPK: 9, AssignmentNos: [9] }]);
   expect(await recordStore.getAll('Evidence')).toMatchObject([{ EvidencePK: 8 }]);
 });
 

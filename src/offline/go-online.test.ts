@@ -1,11 +1,24 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { remove } from '../device/files';
-import { FailedResponse } from '../lib/http';
 import { recordStore } from '../lib/record-store';
 import { AppModel } from '../models/app';
-import { PunchModel } from '../models/punch';
 import { MessageBox } from '../services/message-box';
 import { clearOfflineData } from './clear-offline-data';
+import {
+  assembly,
+  error,
+  evidence,
+  fail,
+  photoQuestion,
+  punch,
+  refuse,
+  signature,
+  store,
+  stored,
+  unit,
+  visit,
+  warning,
+} from './fixtures';
 import { goOnline } from './go-online';
 import { PunchPoll } from './punch-poll';
 import { bodies, goBackOffline, prepare, prepareOfflineWork, sent, toggle } from './testing';
@@ -22,76 +35,6 @@ beforeEach(async () => {
   for (const punch of PunchPoll.PunchPolls) PunchPoll.pop(punch);
   await goBackOffline();
 });
-
-const fail =
-  (status: number, statusText = 'error') =>
-  () => {
-    throw new FailedResponse(status, statusText);
-  };
-const warning = { IsError: false, IsWarning: true, Message: 'Late' };
-const error = { IsError: true, IsWarning: false, Message: 'Wrong' };
-const refuse =
-  (...ValidationMessages: object[]) =>
-  () => ({ SaveSucceeded: false, ValidationMessages });
-
-const photoQuestion = (SurveyQuestionNo: number, more: object = {}) => ({
-  SurveyQuestionNo,
-  SequenceNo: 1,
-  PhotoUploadPending: true,
-  Question: { QuestionType: 10, QuestionText: 'Shelf' },
-  Answer: { AnswerText: `file:///data/${SurveyQuestionNo}.jpg`, PhotoUploadPending: true },
-  ...more,
-});
-
-/** A visit with two submitted assignments. */
-const visit = (more: object = {}) => ({
-  StoreJobNo: 12,
-  IsDirty: true,
-  JobInfo: { SystemActivityID: 'Reset' },
-  Assignments: [
-    { PK: 1, StoreJobNo: 12, IsBeingSaved: true, IsDirty: true },
-    { PK: 2, StoreJobNo: 12, IsBeingSaved: true, IsDirty: true, IgnoreWarnings: true },
-  ],
-  Survey: { StoreJobNo: 12, QandA: [] },
-  ...more,
-});
-const unit = { PK: '812', AssemblyItemNo: 5, SerialNumber: 'A1', PhotoFilePath: 'file:///data/sn.jpg' };
-const assembly = (more: object = {}) => ({
-  StoreJobNo: 30,
-  JobInfo: { SystemActivityID: 'Assembly' },
-  AssemblyItemsIsDirty: true,
-  AssemblyItemsOriginalSJA: { PK: 3, OriginalBeginDate: '2024-07-04' },
-  Assignments: [{ PK: 3, StoreJobNo: 30, IsBeingSaved: true }],
-  AssemblyItems: [
-    { PK: 5, RetailerDeptNo: 9, SubTotal: 1.5, AssemblyItemDetails: [unit, { PK: '-1', SerialNumber: '' }] },
-  ],
-  ...more,
-});
-const evidence = (EvidencePK: number, more: object = {}) => ({
-  EvidencePK,
-  StoreJobNo: 12,
-  StoreJobAssignmentNo: 1,
-  PageNumber: 1,
-  FileName: `file:///data/Evidence/${EvidencePK}.jpg`,
-  ...more,
-});
-const signature = (more: object = {}) => ({
-  firstPK: 1,
-  AssignmentNos: [1, 2],
-  StoreJobNo: 12,
-  Type: 'Survey',
-  ...more,
-});
-const punch = (TimeNo = 1) =>
-  new PunchModel({ TimeNo, Type: 'Start', Location: { ClientDateTime: '2024-07-04T12:00:00-05:00' } });
-
-const store = {
-  reports: (...reports: { StoreJobNo: number }[]) =>
-    Promise.all(reports.map(report => recordStore.put('CallReport', report, report.StoreJobNo))),
-  signature: (data = signature()) => recordStore.put('Signature', data, data.firstPK),
-  evidence: (data = evidence(4)) => recordStore.put('Evidence', data, data.EvidencePK),
-};
-const stored = async (key = 12) => (await recordStore.get('CallReport', key)) as ReturnType<typeof visit>;
 
 test('everything is sent once, photos before the records that name them', async () => {
   const receipt = { PK: 71, OriginalReceiptPhotoNo: 9, ReceiptPhotoNo: null };
@@ -226,7 +169,7 @@ test.each<[string, object, string, () => unknown, number, object]>([
     'PUT surveys/12',
     refuse(error),
     1,
-    { PK: 2, SurveyIsBeingSaved: true, ValidationMessages: [error] },
+    { PK: 2, SurveyIsBeingSaved: true, ValidationMessages: [{ ...error, Piece: 'answers' }] },
   ],
   [
     'answers lost',
@@ -417,8 +360,8 @@ test('a signature that fails is told and kept', async () => {
 
 test.each<[string, (body: Record<string, unknown>) => unknown, number, number, unknown[] | undefined]>([
   ['accepted despite warnings', body => (body.IgnoreWarnings ? undefined : refuse(warning)()), 2, 0, undefined],
-  ['refused with errors', refuse(error), 1, 0, [error]],
-  ['refused without a reason', refuse(), 1, 0, [message('The Punch')]],
+  ['refused with errors', refuse(error), 1, 0, [{ ...warning, Message: 'Wrong', Piece: 'punch' }]],
+  ['refused without a reason', refuse(), 1, 0, [message('The Punch', { IsError: false })]],
   ['not answered', timeout, 3, 1, [message('The Punch', { IsError: false })]],
 ])('a punch %s', async (_case, answer, attempts, left, findings) => {
   await store.reports(visit({ IsDirty: false }));

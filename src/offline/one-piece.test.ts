@@ -1,0 +1,158 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { recordStore } from '../lib/record-store';
+import { SJAModel } from '../models/assignment';
+import { CallReportModel } from '../models/callreport';
+import { storePart } from '../views/callreport/save-offline';
+import { discardUpdates } from './discard-updates';
+import {
+  assembly,
+  error,
+  evidence,
+  fail,
+  photoQuestion,
+  punch,
+  refuse,
+  signature,
+  store,
+  stored,
+  visit,
+} from './fixtures';
+import { PunchPoll } from './punch-poll';
+import { bodies, goBackOffline, prepare, prepareOfflineWork, sent, toggle } from './testing';
+
+vi.mock('../device/files', { spy: true });
+vi.mock('../services/photo-upload', { spy: true });
+vi.mock('../services/web-service', { spy: true });
+vi.mock('./clear-offline-data', () => ({ clearOfflineData: vi.fn(async () => undefined) }));
+
+beforeAll(prepareOfflineWork);
+beforeEach(async () => {
+  vi.clearAllMocks();
+  for (const each of PunchPoll.PunchPolls) PunchPoll.pop(each);
+  await goBackOffline();
+});
+
+type Sent = Record<string, object> & { Assignments: Record<string, unknown>[] };
+/** What went to "callreports" since the last look. */
+const takeVisits = () => {
+  const visits = bodies.filter((_, index) => sent[index].startsWith('PUT callreports'));
+  sent.length = bodies.length = 0;
+  return visits as Sent[];
+};
+const switchEnds = async () => (await toggle()).end;
+
+async function discardListed() {
+  const reports = (await recordStore.getAll('CallReport')) as unknown as ReturnType<typeof visit>[];
+  const listed = reports.flatMap(({ Assignments }) => Assignments).filter(each => 'ValidationMessages' in each);
+  await discardUpdates(listed.map(({ PK }) => new SJAModel({ PK })));
+}
+
+const [one, two] = visit().Assignments;
+const photos = { Survey: { StoreJobNo: 12, IsQandADirty: true, QandA: [photoQuestion(51)] } };
+const receipt = { PK: 72, OriginalReceiptPhotoNo: 8, ReceiptPhotoFilePath: 'file:///data/receipt.jpg' };
+
+test.each<[string, object, () => unknown, string, () => unknown, visits: number]>([
+  ['photo', visit(photos), () => {}, 'photoanswer', fail(500), 2],
+  ['punch', visit(), () => PunchPoll.push(punch()), 'punch', fail(500), 2],
+  ['receipt', visit({ Assignments: [{ ...one, CardTransactions: [receipt] }] }), () => {}, 'savereceipt', fail(500), 1],
+  ['piece of evidence', visit(), () => store.evidence(evidence(4)), 'evidence', fail(500), 2],
+  ['order', assembly({ IsDirty: true }), () => {}, 'callreports', refuse(error), 1],
+])(
+  'a %s that stays refused is discarded alone, and its visit goes out',
+  async (_kind, report, add, path, answer, visits) => {
+    await store.reports(report as { StoreJobNo: number });
+    await add();
+    prepare(path, answer);
+    expect(await switchEnds()).toEqual(['synccomplete', false]);
+    await discardListed();
+    prepare('callreports', () => undefined);
+    expect(await switchEnds()).toEqual(['synccomplete', true]);
+    const whole = takeVisits().filter(body => !body.IsSavingAssemblyItemsFromOffline);
+    expect(whole.map(body => 'AssemblyItems' in body)).toEqual(Array(visits).fill(false));
+  },
+);
+
+test('a signature of two that gets no answer is discarded for the one that tells of it', async () => {
+  await store.reports(visit());
+  await store.signature();
+  prepare('storemanagersignature', fail(0, 'timeout'));
+  expect(await switchEnds()).toEqual(['synccomplete', false]);
+  expect(sent.filter(line => line.includes('signature'))).toHaveLength(3);
+  await discardListed();
+  expect(await recordStore.getAll('Signature')).toMatchObject([{ firstPK: 2, AssignmentNos: [2] }]);
+  expect((await stored()).Assignments).toMatchObject([{ HasSignature: false, IsBeingSaved: true }, {}]);
+  takeVisits();
+  prepare('storemanagersignature', () => undefined);
+  expect(await switchEnds()).toEqual(['synccomplete', true]);
+  expect(sent).toEqual(['PUT storemanagersignature/sja/2']); // accepted visits are not sent again
+});
+
+test('a refused signature counts again as soon as it is to be sent again', async () => {
+  await store.reports(visit());
+  await store.signature(signature());
+  prepare('storemanagersignature', refuse({ ...error, SourcePK: 1 }));
+  await toggle();
+  expect((await stored()).Assignments).toMatchObject([{ HasSignature: false, SignatureIsBeingSaved: true }, {}]);
+  await recordStore.update('CallReport', 12, data => {
+    const report = new CallReportModel(data);
+    report.getSJAByID(1)?.submitAgain(true);
+    report.refreshResolutionRequired();
+    return report.toJSON();
+  });
+  expect((await stored()).Assignments).toMatchObject([{ HasSignature: true, SignatureIsBeingSaved: false }, {}]);
+  prepare('storemanagersignature', () => undefined);
+  expect(await switchEnds()).toEqual(['synccomplete', true]);
+  expect((await stored()).Assignments).toMatchObject([{ HasSignature: true }, { HasSignature: true }]);
+});
+
+test('of two visits only the refused one is discarded; the answers went with the other', async () => {
+  await store.reports(visit(photos));
+  prepare('callreports', (_line, { Assignments }) =>
+    (Assignments as (typeof two)[])[0].PK === 2 ? refuse(error)() : undefined,
+  );
+  expect(await switchEnds()).toEqual(['synccomplete', false]);
+  expect((await stored()).Assignments).toMatchObject([{ IsVisitSettled: true }, { ValidationMessages: [error] }]);
+  await discardListed();
+  takeVisits();
+  expect(await switchEnds()).toEqual(['synccomplete', true]);
+  expect(sent).toEqual([]);
+  expect(await stored()).toMatchObject({ Survey: { IsQandADirty: false } });
+});
+
+test('discarded answers of a draft do not travel with a visit', async () => {
+  const draft = { SavingAnswers: true, SaveAnswersSourceSJAid: 1 };
+  await store.reports(visit({ ...draft, Survey: { StoreJobNo: 12, IsQandADirty: false, QandA: [] } }));
+  prepare('surveys', refuse(error));
+  expect(await switchEnds()).toEqual(['synccomplete', false]);
+  await discardListed();
+  expect(await switchEnds()).toEqual(['synccomplete', true]);
+  expect(takeVisits().map(({ Survey }) => 'QandA' in Survey)).toEqual([false, false]);
+});
+
+test('discarded hours stay out of a later receipt and of a later admin time', async () => {
+  const schedule = { OriginalBeginTime: '2024-07-05T09:00:00', OriginalEndTime: '2024-07-05T11:00:00' };
+  const BeginTime = '2024-07-04T12:00:00';
+  await store.reports(
+    visit({
+      Assignments: [{ ...one, ...schedule, OriginalBeginDate: '2024-07-05', BeginDate: '2024-07-04', BeginTime }],
+    }),
+  );
+  prepare('callreports', refuse(error));
+  await toggle();
+  await discardListed();
+  expect((await stored()).Assignments).toMatchObject([{ IsBeingSaved: false, IsDirty: true, BeginTime }]);
+
+  const report = new CallReportModel((await recordStore.get('CallReport', 12)) as object);
+  const sja = report.getSJAByID(1) as SJAModel;
+  await storePart(report, sja, { CardTransactions: sja.get('CardTransactions') });
+  takeVisits();
+  expect(await switchEnds()).toEqual(['synccomplete', true]);
+  expect(takeVisits()).toEqual([]);
+
+  await storePart(report, sja, { AdminTimes: sja.get('AdminTimes'), IsAdminTimesDirty: true });
+  prepare('callreports', () => undefined);
+  expect(await switchEnds()).toEqual(['synccomplete', true]);
+  expect(takeVisits()).toMatchObject([
+    { Assignments: [{ IsDirty: false, IsAdminTimesDirty: true, BeginTime: schedule.OriginalBeginTime }] },
+  ]);
+});
