@@ -22,6 +22,8 @@ export interface MessageBoxOptions extends DialogOptions {
   ShowParentAfterCancel?: boolean;
   /** Asks about the page, and is cancelled when that goes. */
   IsAboutPage?: boolean;
+  /** Once this has settled the message is out of date, and is cancelled. */
+  until?: Promise<unknown>;
 }
 
 type MessageButton = 'OK' | 'No' | 'Cancel';
@@ -120,7 +122,10 @@ export type MessageBoxData = Pick<MessageBoxView, 'options' | 'buttons' | 'press
 export const MessageBox = {
   show: (options: MessageBoxOptions) =>
     new Promise<MessageAnswer>(answer => {
-      new MessageBoxView(options, answer).show();
+      const box = new MessageBoxView(options, answer);
+      box.show();
+      const close = () => box.close();
+      options.until?.then(close, close);
     }),
 
   /** A notice with OK only. */

@@ -95,11 +95,16 @@ async function waitPatiently<T>(request: Promise<T>, message?: string): Promise<
   const seconds = application.AppModel.featureNumber('PhotoUpload_Timeout_Seconds', DEFAULT_PATIENCE_SECONDS);
   const { Warnings } = LocalizedStrings.MobileClient_Literals;
   const { SurveyView_PhotoUpload_TimeoutConfirmation: question } = LocalizedStrings.MobileClient_Views;
+  let isOver = false;
+  const end = () => {
+    isOver = true;
+  };
+  const until = request.then(end, end);
   do {
     showLoadingPrompt(message);
     const answer = await Promise.race([request, clock.wait(seconds * 1000)]).finally(hideLoadingPrompt);
     if (answer !== undefined) return answer as T;
-  } while (await MessageBox.confirm(Warnings, question));
+  } while ((await MessageBox.confirm(Warnings, question, { until })) || isOver);
   return undefined;
 }
 

@@ -122,3 +122,18 @@ test('a user who has waited long enough may give up', async () => {
   }
   expect(await answer).toBeUndefined();
 });
+
+test('a photo that arrives while the user is asked whether to wait on is taken, and the question goes', async () => {
+  let arrive!: (reply: string) => void;
+  vi.mocked(callAddress).mockReturnValueOnce(
+    new Promise(done => {
+      arrive = done;
+    }),
+  );
+  vi.spyOn(clock, 'wait').mockResolvedValue();
+  const answer = uploadPhoto(chosen);
+  await vi.waitFor(() => expect(popups.open?.el.textContent).toContain('taking a while'));
+  arrive(reply({}));
+  expect(await answer).toEqual({ photoNo: 55 });
+  expect(popups.open).toBeUndefined();
+});

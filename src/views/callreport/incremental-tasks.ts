@@ -33,5 +33,8 @@ export function updateIncrementalCallReportSurveys(report: CallReportModel, assi
     const isCompleted = task.HasAnsweredQuestions();
     const MeetsRequirement = meetsRequirement(task, isCompleted);
     task.set({ Status: isCompleted ? 'Completed' : 'Skip Approved', MeetsRequirement });
+    if (!isCompleted) continue;
+    task.unset('StatusReasonNo'); // given before the user answered after all
+    task.unset('StatusReason');
   }
 }

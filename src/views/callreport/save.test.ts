@@ -134,7 +134,8 @@ test('extra tasks left out get one reason', async () => {
     Frequency: 'Once',
     QandA: [question(no, text)],
   });
-  const page = await open({ IncrementalCallReportSurveysToSave: [task(1, ''), task(2, 'done'), task(3, '')] });
+  const done = { ...task(2, 'done'), StatusReasonNo: '4', StatusReason: 'given before it was answered' };
+  const page = await open({ IncrementalCallReportSurveysToSave: [task(1, ''), done, task(3, '')] });
   recordWork(page);
   save(page);
   await answer('There are 2 incomplete incremental tasks', 'Select Reason');
@@ -161,6 +162,7 @@ test('extra tasks left out get one reason', async () => {
     { Status: 'Completed', MeetsRequirement: true },
     skipped,
   ]);
+  expect(JSON.stringify(service.sent[0].body)).not.toContain('given before');
 });
 
 test('offline the whole call report is kept, with the keys that its punches got meanwhile', async () => {

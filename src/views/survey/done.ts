@@ -9,7 +9,7 @@ import { FormatDate, format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { whileSaving } from '../common/while-saving';
 import { type AnySurvey, committedSurvey } from './copies';
-import { findNewPhotos, isPhoto, keepForLater } from './new-photos';
+import { findNewPhotos, isPhoto, keepShownForLater } from './new-photos';
 import { reportPhotos, sendPhotos } from './send-photos';
 import type { SurveyView } from './survey';
 
@@ -73,11 +73,11 @@ function commit({ model, saveOnlyAnswersAllowed }: SurveyView, copy: AnySurvey) 
 /** True when none is left to send, or the way back online will send them. */
 async function savePhotos(page: SurveyView) {
   const surveys = page.listViews.map(list => committedSurvey(page.model, list.model)).filter(survey => !!survey);
-  const photos = surveys.flatMap(findNewPhotos);
   if (!AppModel.get('OnlineState')) {
-    if (isApp()) for (const photo of photos) keepForLater(photo);
+    if (isApp()) surveys.forEach(keepShownForLater);
     return true;
   }
+  const photos = surveys.flatMap(findNewPhotos);
   const hasPhotos = (survey: AnySurvey) =>
     survey.get('QandA').models.some((entry: QandAModel) => isPhoto(entry.get('Answer')));
   if (isApp())

@@ -65,6 +65,14 @@ export function keepForLater({ answer, entry, photoAnswerIdentifier }: NewPhoto)
   entry?.set('PhotoUploadPending', true);
 }
 
+/** Leaves a survey's new photos to the way back online, but none of a question that has been switched off since. */
+export function keepShownForLater(survey: SurveyModel) {
+  for (const entry of survey.get('QandA')) {
+    if (entry.get('PhotoUploadPending') && !entry.get('IsEnabled')) entry.set('PhotoUploadPending', false);
+  }
+  for (const photo of findNewPhotos(survey)) keepForLater(photo);
+}
+
 /** Whether something of a question still waits for the way back online. */
 function refreshPending(entry: QandAModel) {
   const cells = entry.get('Answer').rows.flatMap(row => row.Answers.models);

@@ -14,7 +14,7 @@ import { PhotoUploadFailure } from '../../services/photo-transfer';
 import { uploadPhoto } from '../../services/photo-upload';
 import { getCameraPhoto } from '../../services/photos';
 import { displayServerError } from '../../services/server-errors';
-import { findNewPhotos, toSurveyKey } from './new-photos';
+import { findNewPhotos, keepShownForLater, toSurveyKey } from './new-photos';
 import { sendPhotos } from './send-photos';
 import { find, showQuestions, textOf, type } from './testing-questions';
 
@@ -114,6 +114,18 @@ test('a lost connection ends the run when the page has an answer to it', async (
   const pending = itemViews.map(({ qandaModel }) => qandaModel?.get('PhotoUploadPending') === true);
   expect(pending).toEqual([false, true]);
   expect(tell).not.toHaveBeenCalled();
+});
+
+test('offline, a photo waits for its upload as long as its question is asked', async () => {
+  const { model } = await takePhotos(2);
+  const [first, second] = model.get('QandA').models;
+  const waiting = () => {
+    keepShownForLater(model);
+    return [first, second].map(entry => entry.get('PhotoUploadPending') === true);
+  };
+  expect(waiting()).toEqual([true, true]);
+  second.set('IsEnabled', false);
+  expect(waiting()).toEqual([true, false]);
 });
 
 test.each([

@@ -41,7 +41,7 @@ function more(page: SurveyView) {
   const jump = (text: string, isOff: boolean, isRequired: boolean) =>
     entry({ text, isOff, run: () => moveToFirstUnanswered(page, isRequired) });
   return html`
-    <button id="btnMore" class="plain" aria-label="More" popovertarget="surveyMoreMenu">
+    <button id="btnMore" class="plain" aria-label="${done} / ${all} More" popovertarget="surveyMoreMenu">
       <span class=${hasRequired ? 'error' : 'soft'}>${done} / ${all}</span>${icon('more')}
     </button>
     <ul id="surveyMoreMenu" class="card rows" popover>

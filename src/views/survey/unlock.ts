@@ -23,6 +23,8 @@ export async function btnUnlockSurvey_click(page: SurveyView): Promise<void> {
     objectName: 'Survey Page (UnlockSurvey)',
     whatHappened: 'An error occurred while performing Unlock of survey page.',
     goesBack: true,
+    isAskedOnce: true,
+    afterLogin: () => void btnUnlockSurvey_click(page),
   });
   if (!reply?.SaveSucceeded) return;
   survey.set({ EditedByOther: false, EditorInfo: '' });

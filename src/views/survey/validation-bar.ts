@@ -115,7 +115,7 @@ export class ValidationBar extends View {
   movePrevError() {
     const places = this.#places();
     const last = places.length - 1;
-    const found = scrollY === 0 ? -1 : places.findLastIndex(place => place + MARGIN_PX < scrollY);
+    const found = scrollY === 0 ? -1 : places.findLastIndex(place => place + MARGIN_PX < scrollY - 1); // it is rounded
     this.#moveFrom(found < 0 ? last : found, -1);
   }
 

@@ -23,10 +23,11 @@ const pictures: Record<LocationIcon, [IconName, Meaning]> = {
   timewithoutpunch: ['tooFar', 'StartStopWorkTimeView_CauseManuallyEdited_Title'],
 };
 
-/** The picture with its colour, and its meaning as a text for screen readers. */
-export function locationIcon(name: LocationIcon | undefined) {
-  if (!name) return nothing;
-  const [picture, meaning] = pictures[name];
+/** The picture with its colour, and its meaning as a text for screen readers; one picture may stand for several. */
+export function locationIcon(name: LocationIcon | undefined, told = name) {
+  if (!name || !told) return nothing;
+  const [picture] = pictures[name];
+  const [, meaning] = pictures[told];
   return html`<span class=${name} role="img" aria-label=${LocalizedStrings.MobileClient_Views[meaning]}>${icon(picture)}</span>`;
 }
 
