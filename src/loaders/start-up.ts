@@ -15,6 +15,7 @@ import { AppRouter, type AppRouterOptions } from '../shell/app-router';
 import { Authenticator } from '../shell/authenticator';
 import { NotificationManager } from '../shell/notifications';
 import { createMenu } from '../views/shell/menu';
+import { findOldPhotos, removeForgottenPhotos } from './old-photos';
 
 const STORES = [
   'App',
@@ -103,8 +104,9 @@ async function documentLoaded() {
 export async function startUp({ languageTag, restoresWork, intentError, ...options }: StartUpOptions) {
   reportUncaughtErrors();
   connect();
-  const [reportLostWork] = await Promise.all([
+  const [reportLostWork, oldPhotos] = await Promise.all([
     restoresWork ? restoreWork() : undefined,
+    restoresWork ? findOldPhotos() : [],
     loadState(),
     loadLocalizedStrings(languageTag),
   ]);
@@ -122,5 +124,6 @@ export async function startUp({ languageTag, restoresWork, intentError, ...optio
   application.Authenticator = new Authenticator();
   NotificationManager.initialize();
   pages.once('shown', () => void prepareOfflineWork()); // the first page need not wait for it
+  removeForgottenPhotos(oldPhotos, STORES).catch(() => undefined); // the next start tries again
   shell.start();
 }

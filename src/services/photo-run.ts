@@ -1,4 +1,4 @@
-import type { Address } from '../device/files';
+import { type Address, remove } from '../device/files';
 import { hasInternetConnection } from '../device/network';
 import { ImageUtils } from '../device/plugins';
 import type { FailedResponse } from '../lib/http';
@@ -76,6 +76,8 @@ async function send(waiting: WaitingPhoto, run: PhotoRun, loadingMessage: string
     if (!(photo instanceof File)) return explainFailure(waiting, run, error as PhotoUploadFailure);
     await tellFileFailure(waiting, run, error as FailedResponse);
     return undefined;
+  } finally {
+    if (sent !== photo) void remove(sent as Address); // made for this upload alone
   }
 }
 

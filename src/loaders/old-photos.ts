@@ -1,0 +1,20 @@
+import { type Address, filesIn, remove } from '../device/files';
+import { recordStore } from '../lib/record-store';
+
+const FOLDERS = ['QandAPhoto', 'Evidence', 'SerialNumber', 'KeyRecPO', 'CardTransaction'];
+
+/** The photos that earlier runs have left on the device. */
+export const findOldPhotos = async () => (await Promise.all(FOLDERS.map(filesIn))).flat();
+
+const nameOf = (photo: Address) => photo.slice(photo.lastIndexOf('/') + 1);
+
+/**
+ * Removes those that no record names any more: they were sent, replaced or given up. Asked for before the first page
+ * is opened, it reads every record as the earlier run has left it. When one store cannot be read, all photos stay.
+ */
+export async function removeForgottenPhotos(photos: Address[], stores: string[]) {
+  if (!photos.length) return;
+  const records = (await Promise.all(stores.map(recordStore.getAll))).flat();
+  const texts = [...Object.values(localStorage), ...records.map(record => JSON.stringify(record))];
+  await Promise.all(photos.filter(photo => !texts.some(text => text.includes(nameOf(photo)))).map(remove));
+}
