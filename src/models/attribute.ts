@@ -36,9 +36,11 @@ export class AttributeModel extends DataRecord<Attribute> {
   async update(): Promise<SaveReply> {
     if (this.get('ValueString')?.trim()) return (await this.save()) as SaveReply;
     if (!(Number(this.get('PK')) > 0)) return { ValidationMessages: [] };
-    const answer = await connection.request('DELETE', this.url());
-    this.set('PK', `-${this.cid.slice(1)}`); // a key that no other value has, and that counts as not stored
-    return (answer ?? {}) as SaveReply;
+    const query = this.get('IgnoreWarnings') ? { IgnoreWarnings: true } : undefined;
+    const reply = ((await connection.request('DELETE', this.url(), undefined, query)) ?? {}) as SaveReply;
+    const isDeleted = reply.SaveSucceeded ?? !reply.ValidationMessages?.length;
+    if (isDeleted) this.set('PK', `-${this.cid.slice(1)}`); // a key that no other value has, and that counts as not stored
+    return reply;
   }
 }
 

@@ -71,6 +71,15 @@ test('time off keeps all its days, also beside work with the same key', () => {
   expect([times.length, times.get(1)?.get('Type')]).toEqual([3, 'Assignment']);
 });
 
+test('admin times made on the device for two assignments are two, whatever their keys', () => {
+  const admin = { PK: -1, Type: 'Time', BeginDate: DAY } as const;
+  const times = new TimeCollection([
+    { ...admin, ParentTimeNo: 8 },
+    { ...admin, ParentTimeNo: 9 },
+  ]);
+  expect(times.length).toBe(2);
+});
+
 test('online the web service lists them, the present time in a form that a path may hold', async () => {
   const sent: string[] = [];
   connection.request = async (_method, address) => {

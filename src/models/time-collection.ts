@@ -49,10 +49,13 @@ export class TimeCollection extends RecordList<timeBase, TimeListOptions> {
     return timeRecordClass(data);
   }
 
-  /** Time off bears the key of its blackout, which work may bear too, and which comes back on each of its days. */
-  protected override memberKey({ Type, PK, BeginDate }: Partial<TimeRecord>) {
-    const isTimeOff = Type === 'TimeOff' || Type === 'Unavailability';
-    return isTimeOff ? [Type, PK, BeginDate].join() : PK;
+  /**
+   * Time off bears the key of its blackout, which work may bear too, and which comes back on each of its days.
+   * Admin times made on the device are numbered anew for each assignment.
+   */
+  protected override memberKey({ Type, PK, BeginDate, ParentTimeNo }: Partial<TimeRecord>) {
+    if (Type === 'TimeOff' || Type === 'Unavailability') return [Type, PK, BeginDate].join();
+    return Type === 'Time' && Number(PK) < 0 ? [Type, PK, ParentTimeNo].join() : PK;
   }
 
   override comparator(a: timeBase, b: timeBase) {

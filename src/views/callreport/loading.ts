@@ -1,6 +1,7 @@
 import dayjs from 'dayjs';
 import { path, sameKey } from '../../lib/address';
 import type { FailedResponse } from '../../lib/http';
+import { recordStore } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
 import { CallReportCollection, type CallReportModel } from '../../models/callreport';
@@ -70,18 +71,18 @@ async function askLastAllowed(sjaid: string): Promise<CallReportData | undefined
   return answer ? { viewData: (answer as { ReturnValue?: string | null }).ReturnValue } : undefined;
 }
 
-async function fetchStoredReports(crid: string, objectName: string) {
-  const reports = new CallReportCollection([], { online: false });
+/** The call reports worked on; building all that were taken along, with their questions, would take long. */
+async function fetchEditedReports(crid: string, objectName: string) {
   const failure = { objectName, data: `CallReport: ${crid}`, whatHappened: FETCH_FAILED };
-  return (await load(() => reports.fetch(), failure)) ? reports : undefined;
+  const stored = await load(() => recordStore.getAll('CallReport'), failure);
+  return stored && new CallReportCollection(stored.filter(({ IsDirty }) => IsDirty === true) as object[]);
 }
 
 async function findLastAllowed(crid: string, sjaid: string): Promise<CallReportData | undefined> {
-  const reports = await fetchStoredReports(crid, 'Call Reports (getViewData)');
+  const reports = await fetchEditedReports(crid, 'Call Reports (getViewData)');
   if (!reports) return undefined;
-  const ends = reports.models
-    .filter(report => report.get('IsDirty') === true)
-    .flatMap(report => report.get('Assignments')?.models ?? [])
+  const ends = reports
+    .fetchAssignments()
     .filter(other => other.get('IsDirty') && !sameKey(other.id, sjaid) && other.isInTheLast24Hours())
     .map(other => other.EndDateTime());
   const latest = ends.reduce((last, end) => (last && !dayjs(end).isAfter(last) ? last : end), null);
@@ -149,8 +150,8 @@ async function fetchJustificationReasons() {
 async function readAdditions(report: CallReportModel, sja: SJAModel | null, { crid, sjaid }: CallReportOptions) {
   const plan = report.get('JobInfo')?.CompanyCompPlanNo;
   keepProducts(report, (isAssembly(report) && AppModel.get(plan ? `SKU-${plan}` : 'SKU')) || []);
-  const stored = await fetchStoredReports(crid, 'Call Reports (getModelData)');
-  return stored && fetchStoredTasks(report, sja, sjaid, stored.models);
+  const edited = await fetchEditedReports(crid, 'Call Reports (getModelData)');
+  return edited && fetchStoredTasks(report, sja, sjaid, edited.models);
 }
 
 /** Tasks that the call report holds already keep their answers. */

@@ -7,16 +7,14 @@ import { load } from '../../services/load';
 
 /** What a task asks for is done, for this store or, where it concerns only the person, anywhere. */
 function isMetElsewhere(job: number, sjaid: string, store: unknown, reports: readonly CallReportModel[]) {
-  return reports
-    .filter(report => report.get('IsDirty'))
-    .some(report =>
-      report.get('IncrementalCallReportSurveysToSave')?.models.some(task => {
-        if (!sameKey(task.get('IncrementalJobNo'), job) || !task.get('MeetsRequirement')) return false;
-        if (sameKey(task.get('ParentStoreJobAssignmentNo'), sjaid)) return false;
-        const isForStore = ['Store', 'Both'].includes(task.get('Audience'));
-        return !isForStore || sameKey(report.get('StoreInfo')?.PK, store);
-      }),
-    );
+  return reports.some(report =>
+    report.get('IncrementalCallReportSurveysToSave')?.models.some(task => {
+      if (!sameKey(task.get('IncrementalJobNo'), job) || !task.get('MeetsRequirement')) return false;
+      if (sameKey(task.get('ParentStoreJobAssignmentNo'), sjaid)) return false;
+      const isForStore = ['Store', 'Both'].includes(task.get('Audience'));
+      return !isForStore || sameKey(report.get('StoreInfo')?.PK, store);
+    }),
+  );
 }
 
 /** The assignment is done; only a change of its admin times alone leaves its tasks open. */
@@ -41,12 +39,12 @@ export async function fetchStoredTasks(
   report: CallReportModel,
   sja: SJAModel | null,
   sjaid: string,
-  stored: readonly CallReportModel[],
+  edited: readonly CallReportModel[],
 ) {
   if (isSaved(report, sja)) return [];
   const held = report.get('IncrementalCallReportSurveysToSave');
   const open = (report.get('IncrementalJobNoList') ?? []).filter(
-    job => !held?.get(`${sjaid}|${job}`) && !isMetElsewhere(job, sjaid, report.get('StoreInfo')?.PK, stored),
+    job => !held?.get(`${sjaid}|${job}`) && !isMetElsewhere(job, sjaid, report.get('StoreInfo')?.PK, edited),
   );
   const tasks = await Promise.all(open.map(job => fetchTask(sjaid, job)));
   if (tasks.includes(undefined)) return undefined;

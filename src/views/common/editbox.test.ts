@@ -53,6 +53,28 @@ test('a blank value deletes the stored one', async () => {
   expect(Number(model.get('PK'))).toBeLessThan(0);
 });
 
+test('a value that could not be deleted is still stored, and OK deletes it again', async () => {
+  request
+    .mockResolvedValueOnce({ SaveSucceeded: false })
+    .mockResolvedValueOnce({ SaveSucceeded: false, ValidationMessages: [{ IsWarning: true, Message: 'Sure?' }] })
+    .mockResolvedValueOnce({ SaveSucceeded: true, ValidationMessages: [] });
+  const answer = edit('');
+  press(0);
+  await isOpen('messagebox');
+  press(0);
+  await isOpen('pupEditBox');
+  expect(model.get('PK')).toBe(12);
+  press(0);
+  await isOpen('validation');
+  press(0);
+  expect([await answer, Number(model.get('PK')) < 0]).toEqual(['', true]);
+  expect(request.mock.calls.map(([method, , , query]) => [method, query])).toEqual([
+    ['DELETE', undefined],
+    ['DELETE', undefined],
+    ['DELETE', { IgnoreWarnings: true }],
+  ]);
+});
+
 test.each([
   ['an error', () => Promise.resolve({ ValidationMessages: [{ IsError: true, Message: 'No' }] }), 'validation'],
   ['a refusal without a reason', () => Promise.resolve({ SaveSucceeded: false }), 'messagebox'],
