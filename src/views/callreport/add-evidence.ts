@@ -1,10 +1,10 @@
-import type { Address } from '../../device/files';
+import { type Address, fileName } from '../../device/files';
 import { hasInternetConnection } from '../../device/network';
 import { isApp } from '../../device/platform';
 import { connection } from '../../lib/connection';
 import { escapeMarkup } from '../../lib/markup';
 import { AppModel } from '../../models/app';
-import { EvidenceModel } from '../../models/evidence';
+import { type EvidenceCollection, EvidenceModel } from '../../models/evidence';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { application } from '../../services/application';
 import { ask } from '../../services/ask';
@@ -13,6 +13,7 @@ import type { PhotoUploadFailure } from '../../services/photo-transfer';
 import { uploadPhoto } from '../../services/photo-upload';
 import type { getCameraPhoto } from '../../services/photos';
 import { AddFileDialog } from '../common/add-file';
+import { fetchEvidence } from './fetch-evidence';
 import { reportForOffline } from './report-for-offline';
 
 const BROWSER_TIMEOUT_MS = 120_000;
@@ -22,15 +23,22 @@ interface AddEvidenceOptions {
   StoreJobNo: string;
   /** Key of the assignment that the evidence is for. */
   SJAID: string;
+  /** What the web service had before. */
+  known: EvidenceCollection;
   /** There is one more piece of evidence, with the web service or on the device. */
   evidenceUpdated(): void;
 }
+
+const nameOf = (file: Address | File) => (typeof file === 'string' ? fileName(decodeURIComponent(file)) : file.name);
 
 /** Attaches a photo or a document to an assignment. */
 export class AddEvidenceMenuDialog extends AddFileDialog {
   readonly id = 'pupAddTaskMenu';
   override isAwaited = true; // it may hold a photo that a restart has brought back
   protected override readonly accepted = '.JPG, .JPEG, .JPE, .JFIF, .BMP, .GIF, .PNG, .TIF, .TIFF, .PDF';
+
+  /** Sent without an answer, which does not say that it has not arrived; a second upload would be a second piece. */
+  #unanswered?: Address | File;
 
   constructor(private readonly options: AddEvidenceOptions) {
     super();
@@ -52,8 +60,16 @@ export class AddEvidenceMenuDialog extends AddFileDialog {
     this.close();
   }
 
+  async #hasArrived(file: Address | File) {
+    if (this.#unanswered !== file) return false;
+    const { StoreJobNo, SJAID, known } = this.options;
+    const stored = await fetchEvidence(StoreJobNo, SJAID).catch(() => undefined); // the upload tells what is wrong
+    return stored?.models.some(each => !known.get(each.id) && each.get('FileName') === nameOf(file));
+  }
+
   /** The file stays chosen when it cannot be sent. */
   async #send(photo: Address | File) {
+    if (await this.#hasArrived(photo)) return true;
     try {
       return await uploadPhoto({
         photo,
@@ -65,6 +81,7 @@ export class AddEvidenceMenuDialog extends AddFileDialog {
       });
     } catch (error) {
       const failure = error as PhotoUploadFailure;
+      this.#unanswered = failure.status === 200 ? undefined : photo;
       const reason = failure.status === 200 && failure.body?.ErrorMessage;
       if (!isApp()) await this.#tell(describe(failure));
       else if (reason) await this.#tell(reason);
@@ -106,6 +123,7 @@ export class AddEvidenceMenuDialog extends AddFileDialog {
       EnteredBy: null,
       Locked: false,
       FileName: file as Address,
+      IsBeingSent: this.#unanswered === file,
     });
     return ask(() => evidence.save({ IsDirty: true }), {
       objectName: 'Evidence',

@@ -89,10 +89,25 @@ test.each([
   await choose(page);
   await answer('Add Evidence', 'OK');
   await answer(text, 'OK');
+  if (failure.status !== 200) listed();
   listed({ EvidencePK: 6, FileName: 'shelf.png', PageNumber: 1 });
   await answer('Add Evidence', 'OK');
   await vi.waitFor(() => expect(rows(page)).toEqual([expect.stringContaining('shelf.png (Page #1)')]));
   expect(page.model.get('EvidenceItems')).toBe(page.collection);
+});
+
+test('a file whose answer was lost is not sent again when it has arrived', async () => {
+  const older = { EvidencePK: 4, FileName: 'shelf.png', PageNumber: 1 };
+  vi.mocked(uploadPhoto).mockReset().mockRejectedValueOnce(new FailedResponse(0, 'timeout'));
+  const page = await open([older]);
+  await choose(page);
+  await answer('Add Evidence', 'OK');
+  await answer('Upload failed', 'OK');
+  listed(older, { ...older, EvidencePK: 6 });
+  listed(older, { ...older, EvidencePK: 6 });
+  await answer('Add Evidence', 'OK');
+  await vi.waitFor(() => expect(rows(page)).toHaveLength(2));
+  expect(uploadPhoto).toHaveBeenCalledOnce();
 });
 
 test('a photo that a restart has brought back waits on the device when the connection is lost', async () => {

@@ -131,7 +131,7 @@ export class EvidenceListPage extends PageView {
   #openMenu() {
     const { StoreJobNo, SJAID } = this.options;
     const evidenceUpdated = () => void this.evidenceUpdated();
-    const menu = new AddEvidenceMenuDialog({ StoreJobNo, SJAID, evidenceUpdated });
+    const menu = new AddEvidenceMenuDialog({ StoreJobNo, SJAID, known: this.collection, evidenceUpdated });
     menu.show();
     return menu;
   }
