@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { box, expect, start, test } from './journey';
+import { box, expect, logIn, start, test, visit } from './journey';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
@@ -41,4 +41,29 @@ test('travel to a place of the own is entered, and paid once', async ({ page, se
   await expect(page).toHaveURL(/#calendar/);
   const saves = (await service.sent('time/travel/0')).filter(({ method }) => method === 'PUT');
   expect(saves.map(({ status }) => status)).toEqual([200]);
+});
+
+test('a manager enters the travel of an employee, with a home and over a new login', async ({ page, service }) => {
+  await page.goto('/');
+  await logIn(page, 'ruth');
+  await expect(page).toHaveURL(/#calendar$/);
+  await visit(page, '#travel?assignmentid=8010&employeeno=17');
+  await button(page, 'Select an Address').first().click();
+  await page.getByRole('tab', { name: 'Results' }).click();
+  await page.locator('main:visible li').first().click();
+  await button(page, 'Select').click();
+  await expect(page.locator('address')).toHaveCount(1);
+  await enter(page, 'Date:', dayBefore);
+  await enter(page, 'Begin Time:', () => '05:00');
+  await enter(page, 'End Time:', () => '06:00');
+  await expect(page.locator('address')).toHaveCount(2);
+  await service.expire();
+  await button(page, 'OK').click();
+  await logIn(page, 'ruth');
+  await expect(page).toHaveURL(/#calendar$/);
+  const saves = (await service.sent('time/travel/0')).filter(({ method }) => method === 'PUT');
+  expect(saves.map(({ status, body }) => [status, body.EmployeeNo])).toEqual([
+    [401, 42],
+    [200, 42],
+  ]);
 });

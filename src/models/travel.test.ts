@@ -3,6 +3,7 @@ import { clock } from '../lib/clock';
 import { connection } from '../lib/connection';
 import type { Input } from '../lib/record';
 import { loadLocalizedStrings } from '../nls/localized-strings';
+import { AppModel } from './app';
 import { type Travel, TravelModel } from './travel';
 import type { ValidationMessage } from './validation-message';
 
@@ -22,6 +23,7 @@ const travel = (data: Input<Travel> = {}) =>
 beforeAll(() => loadLocalizedStrings('en'));
 beforeEach(() => {
   connection.isOnline = () => true;
+  AppModel.set('TimeInterval', 15, { silent: true });
   vi.spyOn(clock, 'now').mockReturnValue(new Date(2024, 9, 31, 9, 0, 0));
 });
 
@@ -44,6 +46,12 @@ test.each<[string, Input<Travel>, string[]]>([
     { BreakTimes: [{ BeginTime: '2024-05-14T08:30:00' }] },
     ['All break times must have a begin time and end time specified.'],
   ],
+  [
+    'with its time locked, from home, off the grid',
+    { TimeLocked: true, IsFromMyHome: true, BeginTime: '2024-05-14T08:07:00' },
+    [],
+  ],
+  ['with its mileage locked, to nowhere', { MileageLocked: true, ToAddress: {} }, []],
 ])('travel %s', (_, data, texts) => {
   const messages: ValidationMessage[] = [];
   travel(data).beforeUpdate(messages);

@@ -104,19 +104,29 @@ export class TravelModel extends timeBase<Travel> {
     return Boolean(from.get('IsHotel') || to.get('IsHotel') || this.get('IsFromMyHome') || this.get('IsToMyHome'));
   }
 
+  /** What is locked nobody can put right here, so it is left to the web service. */
   override beforeUpdate(messages: ValidationMessage[]) {
+    const { TimeLocked, MileageLocked } = this.attributes;
+    if (!TimeLocked) this.#checkTimes(messages);
+    if (!MileageLocked) this.#checkPlaces(messages);
+  }
+
+  #checkTimes(messages: ValidationMessage[]) {
     super.beforeUpdate(messages);
     this.get('BreakTimes')?.beforeUpdate(messages);
-
-    const texts = LocalizedStrings.Strings_Travel;
     const day = this.get('BeginDate');
     const earliest = dayjs(clock.now()).subtract(OLDEST_YEARS, 'year');
-    const isReasonMissing = this.commuteOverrideReasonRequired() && !(Number(this.get('CommuteOverrideReasonNo')) > 0);
+    const isTooOld = day && dayjs(day).startOf('day').isBefore(earliest);
+    messages.push(...foundErrors('Travel', [[isTooOld, LocalizedStrings.Strings_Travel.Validate_DateTooOld]]));
+  }
+
+  #checkPlaces(messages: ValidationMessage[]) {
+    const texts = LocalizedStrings.Strings_Travel;
+    const isReasonOpen = this.commuteOverrideReasonRequired() && !this.get('TimeLocked');
     const findings = foundErrors('Travel', [
-      [day && dayjs(day).startOf('day').isBefore(earliest), texts.Validate_DateTooOld],
       [!isChosen(this.get('FromAddress')), texts.Validate_SelectFromAddress],
       [!isChosen(this.get('ToAddress')), texts.Validate_SelectToAddress],
-      [isReasonMissing, texts.Validate_SelectCommuteOverrideReason],
+      [isReasonOpen && !(Number(this.get('CommuteOverrideReasonNo')) > 0), texts.Validate_SelectCommuteOverrideReason],
     ]);
     messages.push(...findings);
   }

@@ -145,9 +145,11 @@ async function timeoff(shell: AppRouter, timeoffid: string, Begindate: string | 
 
 /** The travel at hand serves the address search below it, but no link to another travel. */
 function isMeant(travel: TravelModel, { travelno, assignmentid, employeeno }: QueryValues<'travel'>) {
-  if (employeeno && !sameKey(employeeno, travel.get('EmployeeNo'))) return false;
   if (Number(travelno || 0) !== Number(travel.id)) return false;
-  return Number(travel.id) !== 0 || Number(assignmentid || 0) === Number(travel.get('ParentTimeNo') ?? 0);
+  if (Number(travel.id) !== 0) return true;
+  const parent = Number(travel.get('ParentTimeNo') ?? 0);
+  if (Number(assignmentid || 0) !== parent) return false;
+  return parent !== 0 || !employeeno || sameKey(employeeno, travel.get('EmployeeNo')); // else the assignment says whose it is
 }
 
 async function travel(shell: AppRouter, queryString: string | null) {

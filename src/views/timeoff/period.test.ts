@@ -78,6 +78,10 @@ test('whole days and midnights describe the same time', () => {
   everyWeek.set('EndDay', 7);
   switchAllDay(everyWeek, false);
   expect(everyWeek.get('EndDay')).toBe(1);
+
+  const mondays = show({ BeginDay: 2, EndDay: 2, ...times });
+  switchAllDay(mondays, true);
+  expect([mondays.get('EndDay'), toStoredForm(mondays).get('EndDay')]).toEqual([2, 3]);
 });
 
 test.each([

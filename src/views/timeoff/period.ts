@@ -1,4 +1,5 @@
 import dayjs from 'dayjs';
+import { sameKey } from '../../lib/address';
 import type { BlackoutModel, PeriodBoxes } from '../../models/time-off';
 import { foundErrors } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
@@ -63,18 +64,19 @@ export function toStoredForm(blackout: BlackoutModel) {
 /** From midnight to midnight and in whole days it is the same time, so the end moves by the day that is between them. */
 export function switchAllDay(blackout: BlackoutModel, isAllDay: boolean) {
   const boxes = boxesOf(blackout);
-  const { BeginDate = null, EndDate = null, EndDay = null } = blackout.attributes;
+  const { BeginDate = null, EndDate = null, BeginDay, EndDay = null } = blackout.attributes;
   const days = isAllDay ? -1 : 1;
   const end = toDate(EndDate);
-  const isOneDay = isAllDay && toDate(BeginDate).isSame(end, 'day');
+  const isOneDate = isAllDay && toDate(BeginDate).isSame(end, 'day');
+  const isOneWeekday = isAllDay && sameKey(BeginDay, EndDay);
   const midnight = FormatDate(MinDate);
   blackout.set({
     boxes: { ...boxes, isAllDay },
     chkallDay: isAllDay,
     BeginTime: midnight,
     EndTime: midnight,
-    ...(end.isValid() && { EndDate: FormatDate(isOneDay ? end : end.add(days, 'day')) }),
-    ...(boxes.isRecurring && { EndDay: moveWeekday(EndDay, days) }),
+    ...(end.isValid() && { EndDate: FormatDate(isOneDate ? end : end.add(days, 'day')) }),
+    ...(boxes.isRecurring && { EndDay: isOneWeekday ? EndDay : moveWeekday(EndDay, days) }),
   });
 }
 

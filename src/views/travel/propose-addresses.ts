@@ -8,8 +8,20 @@ import { LatestRequest } from '../../services/latest-request';
 import { callService } from '../../services/web-service';
 
 const ENDS = [
-  { name: 'FromAddress', chosen: 'isUserSelectedFromAddress', title: 'From Address' },
-  { name: 'ToAddress', chosen: 'isUserSelectedToAddress', title: 'To Address' },
+  {
+    name: 'FromAddress',
+    chosen: 'isUserSelectedFromAddress',
+    proposedHome: 'IsFromHome',
+    isHome: 'IsFromMyHome',
+    title: 'From Address',
+  },
+  {
+    name: 'ToAddress',
+    chosen: 'isUserSelectedToAddress',
+    proposedHome: 'IsToHome',
+    isHome: 'IsToMyHome',
+    title: 'To Address',
+  },
 ] as const;
 type End = (typeof ENDS)[number];
 
@@ -48,8 +60,7 @@ export class AddressProposal {
     const failure = this.#failure('From/To Address (travelTimeChanged)', whatHappened);
     const proposal = (await this.#proposal.ask(request, failure)) as Proposal | undefined;
     if (!proposal) return;
-    travel.set({ IsFromMyHome: proposal.IsFromHome, IsToMyHome: proposal.IsToHome });
-    await Promise.all(ENDS.map(end => this.#take(end, proposal[end.name]?.PK)));
+    await Promise.all(ENDS.map(end => this.#take(end, proposal)));
   }
 
   #failure(objectName: string, whatHappened: string): AskOptions {
@@ -57,13 +68,14 @@ export class AddressProposal {
   }
 
   /** The user may choose a place before the proposed one arrives. */
-  async #take({ name, chosen, title }: End, PK?: number) {
+  async #take({ name, chosen, proposedHome, isHome, title }: End, proposal: Proposal) {
     const { travel } = this;
+    const PK = proposal[name]?.PK;
     if (!PK || travel[chosen]) return;
     const address = new AddressModel({ PK });
     const failure = this.#failure(`${title} (travelTimeChanged)`, `An error occurred while selecting ${name}.`);
     if (!(await this.#addresses[name].ask(() => address.fetch(), failure)) || travel[chosen]) return;
-    travel.set(name, address);
+    travel.set({ [name]: address, [isHome]: proposal[proposedHome] });
     if (travel.get('IsMileageOrTimeLocked')) return;
     const { IsFromMyHome, IsToMyHome, FromAddress, ToAddress } = travel.attributes;
     const isHotel = FromAddress?.get('IsHotel') || ToAddress?.get('IsHotel');

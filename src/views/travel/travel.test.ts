@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { AddressModel } from '../../models/address';
 import { AppModel } from '../../models/app';
 import { SJAModel } from '../../models/assignment';
 import { EmployeeModel } from '../../models/employee';
@@ -9,6 +10,7 @@ import { FormatSystemDate } from '../../services/format';
 import { pages } from '../../services/screen';
 import { navigate, openText, press, turn } from '../calendar/testing';
 import { answer, answerLater, prepare, pressAll, SAVED, sent, sentTo, WARNED } from '../scheduling/testing';
+import { chooseAddress } from './choose-address';
 import { getLoadData, getViewData, TravelView } from './travel';
 
 vi.mock('../../services/web-service', { spy: true });
@@ -165,6 +167,23 @@ test('places are proposed for the times that are entered now, and never replace 
   expect(sent).toEqual([]);
 });
 
+test.each([
+  ['from a store to a store', place(9), false, [false, false]],
+  ['from home to a store', place(9), true, [true, true]],
+])(
+  'travel %s is told by the place that was chosen, not by the one proposed for it',
+  async (_, chosen, isHome, expected) => {
+    answer('address/2', place(2));
+    answer('travel/addresses', { FromAddress: { PK: 1 }, ToAddress: { PK: 2 }, IsFromHome: !isHome, IsToHome: false });
+    const { model } = open({ BeginTime: at('06:00') });
+    const address = new AddressModel(chosen);
+    chooseAddress(model, 'from', address, isHome ? [address] : []);
+    model.set('EndTime', at('07:00'));
+    await vi.waitFor(() => expect(model.get('ToAddress').id).toBe(2));
+    expect([model.get('IsFromMyHome'), model.get('Commute')]).toEqual(expected);
+  },
+);
+
 test('after a restart, too, no proposal replaces a place that the user chose', async () => {
   const { model: before } = open({ BeginTime: at('08:00'), ToAddress: place(2) });
   before.isUserSelectedToAddress = true;
@@ -191,6 +210,7 @@ test.each([
   ['with its mileage locked', { MileageLocked: true }, 5, [false, true, false]],
   ['locked', { MileageLocked: true, TimeLocked: true }, 5, [true, true, true]],
   ['for work that nobody has', {}, 0, [true, false, true]],
+  ['for work that is only planned', {}, null, [true, false, true]],
 ])('travel %s', (_, locks, EmployeeNo, expected) => {
   const { page } = open({ ...complete, ...locks }, { PK: 7, EmployeeNo });
   const time = page.el.querySelector('.time-button') as HTMLButtonElement;

@@ -86,7 +86,8 @@ export class TravelView extends PageView {
 
   /** Nobody has the work yet, so nobody can have travelled for it. */
   get isUnassigned() {
-    return this.sjamodel?.get('EmployeeNo') === 0;
+    const holder = this.sjamodel?.get('EmployeeNo');
+    return holder === 0 || holder === null;
   }
 
   get isHistoryShown() {
