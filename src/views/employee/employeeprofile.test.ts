@@ -164,6 +164,13 @@ test.each([
   expect(sent.mock.calls).toEqual(picture ? [] : [['employeeperformancestatistics/42']]);
 });
 
+test('without a connection no statistics are asked for', () => {
+  AppModel.set({ OnlineState: false, Features: {} }, { silent: true });
+  const stats = new EmployeeStatsView({ employeeno: 42, employeeid: 'E 42' });
+  AppModel.set({ OnlineState: true }, { silent: true });
+  expect([stats.el.textContent?.trim(), sent.mock.calls]).toEqual(['', []]);
+});
+
 test('of the photos that come after a restart, only that of a skill continues here', async () => {
   show(42);
   const capture = { fromRestore: true, employeeModel: { PK: 42 }, skillModel: {}, skillEvidenceCollection: [] };

@@ -37,7 +37,7 @@ export class EmployeeStatsView extends View {
   constructor(private readonly options: StatsOptions) {
     super();
     this.render();
-    if (!this.imageAddress) void this.loadViewData();
+    if (!this.imageAddress && AppModel.get('OnlineState')) void this.loadViewData();
   }
 
   async loadViewData() {
