@@ -1,6 +1,6 @@
 import { clock } from '../lib/clock';
-import { readMetadata, withMetadata } from './exif';
-import { type Address, dir, joinAddress, readBlob, readBytes, writeAt } from './files';
+import { withMetadata } from './exif';
+import { type Address, dir, joinAddress, readBytes, writeAt } from './files';
 
 const JPEG_QUALITY = 0.9;
 
@@ -55,12 +55,3 @@ export const saveBeside = (source: Address, picture: Blob) =>
 
 /** For pictures that nobody keeps. */
 export const saveForNow = async (picture: Blob) => writeAt(joinAddress(await dir('cache'), newPictureName()), picture);
-
-/** Nothing when the photo cannot be read or tells nothing. */
-export async function readExif(photo: Address | Blob) {
-  try {
-    return readMetadata(await readBytes(typeof photo === 'string' ? await readBlob(photo) : photo));
-  } catch {
-    return undefined;
-  }
-}

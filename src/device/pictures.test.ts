@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
-import { withMetadata } from './exif';
+import { readMetadata, withMetadata } from './exif';
 import { type Address, readBlob, readBytes, removeFolder, write } from './files';
-import { draw, readExif, type Size } from './picture';
+import { draw, type Size } from './picture';
 import { ImageUtils, OpenCVPlugin } from './plugins';
 import type { Point } from './receipt';
 import { actAsPhone, paint } from './testing';
@@ -83,6 +83,8 @@ test('a large photo shrinks in proportion, a small one is left alone', async () 
   expect(await ImageUtils.downsizeImage(original, 80)).toBe(original);
 });
 
+const readExif = async (photo: Address) => readMetadata(await readBytes(await readBlob(photo)));
+
 test('a changed photo still tells where and when it was taken, and stands upright', async () => {
   const photo = await readBytes(await flag({ width: 80, height: 40 }));
   const metadata = cameraMetadata();
@@ -102,8 +104,7 @@ test('a changed photo still tells where and when it was taken, and stands uprigh
 test('metadata that is missing or damaged is no failure', async () => {
   const damaged = cameraMetadata().fill(0xff, 20, 60);
   const photo = await readBytes(await flag({ width: 8, height: 8 }));
-  expect([await readExif(new Blob(['text'])), await readExif('file:///DATA/none.jpg')]).toEqual([undefined, undefined]);
-  expect(await readExif(new Blob([damaged]))).toBeUndefined();
+  expect([readMetadata(new TextEncoder().encode('text')), readMetadata(damaged)]).toEqual([undefined, undefined]);
   expect(withMetadata(photo, new Uint8Array([1])).size).toBe(photo.length);
 });
 

@@ -2,12 +2,10 @@ import dayjs from 'dayjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { FailedResponse } from '../../lib/http';
 import { AppModel } from '../../models/app';
-import { OpportunityCollection, OpportunityModel } from '../../models/opportunity';
-import { UserModel } from '../../models/user';
+import { OpportunityModel } from '../../models/opportunity';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { pages, popups } from '../../services/screen';
 import { navigate, openText, turn, updated } from '../calendar/testing';
-import { OpportunitiesPage } from './opportunities';
 import { OpportunityView } from './opportunity';
 import { declineOpportunity } from './opportunity-decline-reason';
 import { warningText } from './opportunity-pay';
@@ -163,26 +161,4 @@ test.each([
 ])('pay by "%s" with %o reads "%s"', (EmpCompRateBasis, own, text) => {
   const shown = warningText(offer({ assignment: { Activity: ' In-Store ' } }, { EmpCompRateBasis, ...own }));
   expect(text ? shown.includes(text) : shown === '').toBe(true);
-});
-
-test('the list of offers follows its employee, and keeps its filter otherwise', async () => {
-  const data = [offer().toJSON(), { ...offer({ assignment: { JobNo: 6 } }).toJSON(), OpportunityNo: 10 }];
-  answer('opportunity/', { Collection: data });
-  answer('timecollectionscount', { OverdueCount: 2, UnscheduledCount: 3 });
-  UserModel.set('Employee', { PK: 42 } as never, { silent: true });
-  AppModel.set({ Opportunity_selectedJobNo: 5, Opportunity_selectedSortID: 'optStore' }, { silent: true });
-  const page = new OpportunitiesPage({ collection: new OpportunityCollection(data), EmployeeNo: 43 });
-  pages.changePage(page);
-  const title = () => page.el.querySelector('h1')?.textContent;
-  expect([title(), page.el.textContent]).toEqual(['Opportunities (1)', expect.stringContaining('Reset')]);
-  EventDispatcher.trigger('timeUpdated');
-  await vi.waitFor(() => expect(sentTo('opportunity/')).toHaveLength(1));
-  await turn();
-  expect(title()).toBe('Opportunities (1)');
-
-  page.setEmployeeNo(43, 'Same');
-  page.setEmployeeNo(44, 'Amery');
-  await vi.waitFor(() => expect(title()).toBe('Opportunities (2)'));
-  expect([sentTo('opportunity/').length, sentTo('timecollectionscount').length]).toEqual([2, 1]);
-  expect(AppModel.attributes).toMatchObject({ calendarEmployeeNo: 44, OverdueCount: 2, OpportunitiesCount: 2 });
 });

@@ -5,8 +5,8 @@ import { TimeCollection } from '../../models/time-collection';
 import { UserModel } from '../../models/user';
 import { pages, popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
+import { navigate, openText, press, setUp } from '../calendar/testing';
 import { CalendarPage } from './calendar-old';
-import { navigate, openText, press, setUp } from './testing';
 
 vi.mock('../../services/web-service', { spy: true });
 

@@ -11,17 +11,17 @@ import { FormatDate, MinDate } from '../../services/format';
 import { LatestRequest } from '../../services/latest-request';
 import { showDatePicker } from '../../services/pickers';
 import { pages } from '../../services/screen';
+import { addNewTask, mayAddTask } from '../calendar/add-task';
 import { dayText } from '../common/day-text';
 import { PageView } from '../common/page';
 import { OpportunityThresholdDialog } from '../shell/calendar-warnings';
 import { NewVersionDialog } from '../shell/new-version';
-import { addNewTask, mayAddTask } from './add-task';
 import './calendar-old.css';
+import type { TabbedPage } from '../calendar/calendar-page.tpl';
+import { keepChoice, keptChoice } from '../calendar/kept-choice';
+import { firstDate, keyOf } from '../calendar/scheduler';
+import { WorkList, type WorkListOwner } from '../calendar/work-list';
 import template from './calendar-old.tpl';
-import type { TabbedPage } from './calendar-page.tpl';
-import { keepChoice, keptChoice } from './kept-choice';
-import { firstDate, keyOf } from './scheduler';
-import { WorkList, type WorkListOwner } from './work-list';
 
 interface OldCalendarOptions {
   /** The work of the day shown first. */

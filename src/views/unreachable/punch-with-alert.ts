@@ -6,10 +6,10 @@ import { UserModel } from '../../models/user';
 import { FormatOffsetDateTime } from '../../services/format';
 import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
 import { isAlertOn } from '../common/alert-setting';
-import { isFresh } from './location-compliance';
-import { describePosition, millisecs } from './punch-location';
-import { PunchLocationDialog, type PunchLocationOptions } from './punch-location-dialog';
-import { makePunch, type PunchBlock, recordNewPunch } from './punch-recording';
+import { isFresh } from '../worktime/location-compliance';
+import { describePosition, millisecs } from '../worktime/punch-location';
+import { PunchLocationDialog, type PunchLocationOptions } from '../worktime/punch-location-dialog';
+import { makePunch, type PunchBlock, recordNewPunch } from '../worktime/punch-recording';
 
 interface LocatingBlock extends PunchBlock {
   /** The device was asked for a position before. */

@@ -3,9 +3,9 @@ import { clock } from '../../lib/clock';
 import { AppModel } from '../../models/app';
 import { TimeCollection } from '../../models/time-collection';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { addNewTask, mayAddTask } from './add-task';
+import { addNewTask, mayAddTask } from '../calendar/add-task';
+import { firstDate } from '../calendar/scheduler';
 import { EmployeeListPage } from './employee-list';
-import { firstDate } from './scheduler';
 
 /** An employee's work that has no day yet. */
 export class AssignedPage extends EmployeeListPage<TimeCollection> {

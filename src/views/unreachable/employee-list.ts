@@ -6,11 +6,11 @@ import { reportButton } from '../../services/app-action-log';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { LatestRequest } from '../../services/latest-request';
 import { callService } from '../../services/web-service';
+import { keepChoice, keptChoice } from '../calendar/kept-choice';
+import { WorkList, type WorkListOwner } from '../calendar/work-list';
 import { pickEmployee } from '../common/filter-employee';
 import { PageView } from '../common/page';
 import template from './employee-list.tpl';
-import { keepChoice, keptChoice } from './kept-choice';
-import { WorkList, type WorkListOwner } from './work-list';
 
 interface EmployeeListOptions<List extends TimeList = TimeList> {
   collection: List;

@@ -10,13 +10,20 @@ import { reportButton } from '../../services/app-action-log';
 import { FormatOffsetDateTime } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { pages } from '../../services/screen';
-import { finishedBreaks, placeAfter, roundToInterval, timeInterval, workBegin, workSeconds } from './durations';
-import { planPeriodicPunch, startPeriodicPunches } from './periodic-punches';
-import type { StoreLocation } from './punch-recording';
-import { punchesAreEligibleForRestore, punchTime } from './punch-replay';
+import {
+  finishedBreaks,
+  placeAfter,
+  roundToInterval,
+  timeInterval,
+  workBegin,
+  workSeconds,
+} from '../worktime/durations';
+import { planPeriodicPunch, startPeriodicPunches } from '../worktime/periodic-punches';
+import type { StoreLocation } from '../worktime/punch-recording';
+import { punchesAreEligibleForRestore, punchTime } from '../worktime/punch-replay';
 import { punchWithAlert } from './punch-with-alert';
 import template from './startstopworktime-old.tpl';
-import './work-time.css';
+import '../worktime/work-time.css';
 
 interface StartStopOptions {
   model: SJAModel;

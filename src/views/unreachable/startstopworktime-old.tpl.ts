@@ -1,8 +1,8 @@
 import { html, nothing } from 'lit-html';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { FormatDateTime } from '../../services/format';
-import { clockText } from './durations';
-import { moreButtons } from './more-buttons';
+import { clockText } from '../worktime/durations';
+import { moreButtons } from '../worktime/more-buttons';
 import type { StartStopWorkTimeView, WorkPeriod } from './startstopworktime-old';
 
 function periodEntry({ start, stop }: WorkPeriod) {

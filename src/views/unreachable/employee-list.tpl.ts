@@ -1,5 +1,5 @@
 import { html, nothing } from 'lit-html';
-import { employeeSelector } from './calendar-page.tpl';
+import { employeeSelector } from '../calendar/calendar-page.tpl';
 import type { EmployeeListPage } from './employee-list';
 
 export default (page: EmployeeListPage) => html`

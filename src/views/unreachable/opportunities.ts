@@ -1,8 +1,8 @@
 import type { Query } from '../../lib/address';
 import { OpportunityCollection } from '../../models/opportunity';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { EmployeeListPage } from '../calendar/employee-list';
 import { WorkList } from '../calendar/work-list';
+import { EmployeeListPage } from './employee-list';
 
 class OpportunityList extends WorkList {
   protected override readonly logged = {

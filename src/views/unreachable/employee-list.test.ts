@@ -7,9 +7,9 @@ import { UserModel } from '../../models/user';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { pages } from '../../services/screen';
 import { callService } from '../../services/web-service';
+import { navigate, setUp } from '../calendar/testing';
 import { AssignedPage } from './assigned';
 import { OverduePage } from './overdue';
-import { navigate, setUp } from './testing';
 
 vi.mock('../../services/web-service', { spy: true });
 

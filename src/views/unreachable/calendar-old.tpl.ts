@@ -1,8 +1,8 @@
 import type { Dayjs } from 'dayjs';
 import { html, nothing } from 'lit-html';
+import { tabBar, tabsOf } from '../calendar/calendar-page.tpl';
 import { icon } from '../common/icon';
 import type { CalendarPage } from './calendar-old';
-import { tabBar, tabsOf } from './calendar-page.tpl';
 
 const arrow = (day: Dayjs, picture: 'previous' | 'next', go: () => void) =>
   html`<button class="plain" aria-label=${day.format('ddd M/DD')} @click=${go}>${icon(picture)}</button>`;
