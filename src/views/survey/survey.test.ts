@@ -1,13 +1,16 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { isApp } from '../../device/platform';
+import { FailedResponse } from '../../lib/http';
 import { AppModel } from '../../models/app';
 import { CallReportModel } from '../../models/callreport';
 import { UserModel } from '../../models/user';
 import { PhotoUploadFailure } from '../../services/photo-transfer';
 import { uploadPhoto } from '../../services/photo-upload';
 import { pages, popups } from '../../services/screen';
+import { callService } from '../../services/web-service';
 import {
   answer,
+  authenticate,
   back,
   CheckServerErrorForOfflineOption,
   navigate,
@@ -79,6 +82,18 @@ test('only somebody with the right takes the answers over from another editor', 
   UserModel.set('Permissions', { Survey_Allow_QandAEditLock: '1' });
   const page = await open({}, {}, lock);
   expect(page.el.textContent).toContain('Ann is here. Click the lock icon to unlock.');
+});
+
+test('after a new login the user is asked again before the answers are taken over', async () => {
+  UserModel.set('Permissions', { Survey_Allow_QandAEditLock: '1' });
+  const page = await open({}, {}, { EditedByOther: true });
+  vi.mocked(callService).mockRejectedValueOnce(new FailedResponse(401, 'expired'));
+  authenticate.mockImplementationOnce(retry => retry());
+  button(page, 'btnUnlockSurvey')?.click();
+  await answer('unlock', 'Yes');
+  await vi.waitFor(() => expect(authenticate).toHaveBeenCalledOnce());
+  await answer('unlock', 'No');
+  expect(vi.mocked(callService).mock.calls).toHaveLength(1);
 });
 
 test('Done hands over the edited questions alone, each to its own survey', async () => {
