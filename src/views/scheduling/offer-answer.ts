@@ -1,6 +1,6 @@
 import { DataRecord } from '../../lib/record';
 import type { Opportunity, OpportunityModel } from '../../models/opportunity';
-import type { SaveReply } from '../../models/save-reply';
+import { isRefused, type SaveReply } from '../../models/save-reply';
 import type { AskOptions } from '../../services/ask';
 import { sendChange } from '../common/send-change';
 
@@ -24,7 +24,7 @@ export async function answerOffer(offer: OpportunityModel, answer: Partial<Oppor
     async send(IgnoreWarnings) {
       const Justifications = record.get('Justifications');
       reply = (await offer.clone().save({ ...answer, Justifications, IgnoreWarnings })) as OfferReply;
-      return reply;
+      return reply.NoLongerAvailable && isRefused(reply) ? {} : reply; // that is an answer, no failure
     },
   });
   return isDone ? reply : undefined;

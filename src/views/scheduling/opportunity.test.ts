@@ -113,6 +113,14 @@ test('a proposed time is no edit, a chosen one is not dropped unasked', async ()
   expect(page.onNavigate('calendar')).toBe(true);
 });
 
+test('an offer that somebody else has taken is told as such, also as a refusal', async () => {
+  answer('opportunity/9', { SaveSucceeded: false, ValidationMessages: [], NoLongerAvailable: true });
+  accept(open()).click();
+  await vi.waitFor(() => expect(openText()).toContain('problem Accepting'));
+  await pressAll('OK');
+  expect(navigate).toHaveBeenCalledWith('#calendar', { trigger: true, replace: true });
+});
+
 test('work that the firm has stopped can only be declined', async () => {
   const page = open({ assignment: { IsBlue: true } });
   expect(accept(page).disabled).toBe(true);
