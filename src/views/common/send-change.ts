@@ -1,7 +1,10 @@
+import type { Popup } from '../../lib/popups';
 import type { AnyRecord } from '../../lib/record';
 import { isRefused, type SaveReply } from '../../models/save-reply';
+import type { ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { type AskOptions, ask } from '../../services/ask';
+import { MessageBox } from '../../services/message-box';
 import { displayServerError } from '../../services/server-errors';
 import { validate } from './validation-dialog';
 
@@ -9,13 +12,23 @@ export interface Change extends AskOptions {
   /** Takes the justifications that the web service may ask for. */
   record: AnyRecord;
   send(ignoreWarnings: boolean): Promise<unknown>;
+  /** Once it is stored it is done, whatever was found; else the findings decide. */
+  isDoneWhenStored?: boolean;
   /** Stays as it is, without a word, when the web service refuses and gives no reason. */
   isRefusalSilent?: boolean;
 }
 
+/** A second attempt would store the change twice. */
+async function tellFindings(messages: readonly ValidationMessage[], parentPopup?: Popup) {
+  const { ValidationWarnings } = LocalizedStrings.MobileClient_Literals;
+  const text = messages.map(({ Message }) => Message).join('<br>');
+  await MessageBox.tell(ValidationWarnings, text, { parentPopup, ShowParentAfterOk: true });
+  return true;
+}
+
 /** Sends a change, once more when its warnings are accepted; true when it is done. */
 export async function sendChange(change: Change, ignoreWarnings = false): Promise<boolean> {
-  const { record, send, isRefusalSilent, ...options } = change;
+  const { record, send, isDoneWhenStored, isRefusalSilent, ...options } = change;
   let isAccepted = ignoreWarnings;
   const request = () => {
     const answer = send(isAccepted);
@@ -30,6 +43,7 @@ export async function sendChange(change: Change, ignoreWarnings = false): Promis
     return false;
   }
   if (!reply.ValidationMessages?.length) return true;
+  if (isDoneWhenStored && reply.SaveSucceeded) return tellFindings(reply.ValidationMessages, options.parentPopup);
   return (
     (await validate(reply.ValidationMessages, { record, parentPopup: options.parentPopup })) && sendChange(change, true)
   );

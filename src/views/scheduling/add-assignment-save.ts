@@ -57,6 +57,7 @@ export async function scheduleAssignment(page: AddassignmentView) {
   const record = planned(page, employee);
   let saved = record;
   const isSaved = await sendChange({
+    isDoneWhenStored: true,
     isRefusalSilent: true,
     ...endsAtCalendar('saveAssignment', 'An error occurred while Saving Assignment.'),
     record,

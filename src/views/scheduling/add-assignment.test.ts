@@ -75,6 +75,17 @@ test('one visit is saved once at the proposed time, again after its warnings, an
   expect([shell().back.mock.calls.length, page.onNavigate('calendar')]).toEqual([1, true]);
 });
 
+test('what was found about a visit that is stored is told, and the visit is not entered twice', async () => {
+  answer('time/assignment/0', { ...WARNED, SaveSucceeded: true });
+  const page = await choose([1]);
+  saveButton(page).click();
+  await vi.waitFor(() => expect(openText()).toContain('Far away'));
+  expect(openText()).not.toContain('Cancel');
+  await pressAll('OK');
+  await settle();
+  expect([sentTo('time/assignment/0').length, shell().back.mock.calls.length]).toEqual([1, 1]);
+});
+
 test('work that is done already is saved without times, which the page keeps until that has succeeded', async () => {
   answer(
     'time/assignment/0',

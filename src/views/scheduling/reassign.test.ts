@@ -78,6 +78,17 @@ test('the chosen employee is sent once, and again only with accepted warnings', 
   expect(updated).toHaveBeenCalledTimes(1);
 });
 
+test('a change that is stored ends the popup, whatever else was found', async () => {
+  answer('reassign', { ...WARNED, SaveSucceeded: true });
+  const dialog = await open();
+  rows()[1].click();
+  await pressAll('OK', 'OK');
+  await vi.waitFor(() => expect(openText()).toContain('Far away'));
+  await pressAll('OK');
+  await dialog.finished;
+  expect([sentTo('reassign').length, updated.mock.calls.length, popups.open]).toEqual([1, 1, undefined]);
+});
+
 test('after a failure the choice stands, and can be sent again', async () => {
   answer('reassign', () => Promise.reject(new FailedResponse(500, 'Broken')), SAVED);
   const dialog = await open();

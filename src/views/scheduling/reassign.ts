@@ -121,6 +121,7 @@ export class ReassignView extends View {
     const { TeamNo, ParentTimeNo } = model.attributes;
     const record = new DataRecord({ TeamNo, ParentTimeNo, Justifications: [] as object[] });
     const isSaved = await sendChange({
+      isDoneWhenStored: true,
       isRefusalSilent: true,
       record,
       send: IgnoreWarnings =>

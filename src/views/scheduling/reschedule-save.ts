@@ -77,6 +77,7 @@ function rescheduled(sja: SJAModel, removeEmployee: boolean) {
 
 const save = (record: SJAModel) =>
   sendChange({
+    isDoneWhenStored: true,
     isRefusalSilent: true,
     record,
     send: IgnoreWarnings => record.save({ IgnoreWarnings }),

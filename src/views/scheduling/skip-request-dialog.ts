@@ -104,6 +104,7 @@ export class SkipRequestDialog extends EditorDialog {
     let time = model;
     this.#isSaving = true;
     const isSaved = await sendChange({
+      isDoneWhenStored: true,
       isRefusalSilent: true,
       record: model,
       send: IgnoreWarnings => {

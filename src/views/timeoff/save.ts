@@ -77,6 +77,7 @@ async function requestSkips(page: TimeOffDialog, assignments: SJAModel[]) {
 function save(blackout: BlackoutModel) {
   const record = toStoredForm(blackout);
   return sendChange({
+    isDoneWhenStored: true,
     record,
     send: IgnoreWarnings => record.save({ IgnoreWarnings }),
     objectName: 'TimeOff (saveTimeOff)',

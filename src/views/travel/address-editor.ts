@@ -148,7 +148,7 @@ export class AddressControlView extends View {
 
   #failure(objectName: string, whatHappened: string) {
     const { parentPopup } = this.options;
-    return { objectName, whatHappened, parentPopup, isRefusalSilent: true };
+    return { objectName, whatHappened, parentPopup, isDoneWhenStored: true, isRefusalSilent: true };
   }
 
   recalculateGeocodesRequest() {
