@@ -44,12 +44,10 @@ interface StartUpOptions extends AppRouterOptions {
 function connect() {
   openRecordStore({ version: 2, stores: STORES, secrets: SECRETS });
   Object.assign(connection, {
-    baseUrl: AppModel.get('BaseUrl'),
-    serviceRoot: `${AppModel.get('BaseUrl')}svc/kelterra.svc/`,
-    isOnline: () => AppModel.get('OnlineState'),
+    serviceRoot: `${connection.baseUrl}svc/kelterra.svc/`,
     headers: () => ({ ...AppModel.requestHeaders(), ...UserModel.requestHeaders() }),
     request: (method, address, body, query) => callAddress(method, address, { body, query }),
-  } satisfies typeof connection);
+  } satisfies Partial<typeof connection>);
   Object.assign(application, {
     AppModel,
     UserModel,

@@ -140,3 +140,4 @@ export const AppModel = new AppStateRecord();
 export type AppModel = typeof AppModel;
 
 connection.baseUrl = AppModel.get('BaseUrl');
+connection.isOnline = () => AppModel.get('OnlineState');

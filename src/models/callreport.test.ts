@@ -34,7 +34,6 @@ beforeAll(async () => {
 beforeEach(() => {
   AppModel.set({ OnlineState: true, Features: {} });
   connection.serviceRoot = '/svc/';
-  connection.isOnline = () => AppModel.get('OnlineState');
   sent = [];
   answer = () => ({ SaveSucceeded: true, ValidationMessages: [] });
   connection.request = async (method, address, body) => {

@@ -5,7 +5,6 @@ import { type Children, DataRecord } from '../lib/record';
 import { RecordList } from '../lib/record-list';
 import type { Key } from '../lib/record-store';
 import { mayCompleteWithoutAnswers } from './answer';
-import { AppModel } from './app';
 import type { SKU } from './assembly-item';
 import { AssemblyItemCollection } from './assembly-item-collection';
 import { SJACollection, SJAModel } from './assignment';
@@ -217,7 +216,7 @@ export class CallReportModel extends DataRecord<CallReport> {
   /** Nothing when the transactions cannot be read, which the user has been told. */
   async validateCardTransactionsLocal(link: string, assignment: SJAModel) {
     const cards = assignment.get('CardActivation');
-    const isAsked = AppModel.get('OnlineState') && cards?.cardManagementAllowed();
+    const isAsked = connection.isOnline() && cards?.cardManagementAllowed();
     if (isAsked && !(await cards.fetchCardTransactions({ showLoadingPrompt: true }))) return undefined;
     return checkReceipts(assignment, link);
   }
@@ -228,7 +227,7 @@ export class CallReportModel extends DataRecord<CallReport> {
 
   /** Answers of an assignment that was saved offline travel with it. */
   showDraftButton() {
-    return AppModel.get('OnlineState') || !this.get('Assignments')?.models.some(each => each.get('IsBeingSaved'));
+    return connection.isOnline() || !this.get('Assignments')?.models.some(each => each.get('IsBeingSaved'));
   }
 
   /** The answers may be saved without ending the visit. */
@@ -273,7 +272,7 @@ export class CallReportCollection extends RecordList<CallReportModel> {
 
   /** Those that the firm marks for offline work. */
   async fetchOffline() {
-    if (!AppModel.get('OnlineState')) return undefined;
+    if (!connection.isOnline()) return undefined;
     return this.fetch({ url: `${this.url()}offline/`, reset: true });
   }
 }

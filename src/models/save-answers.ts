@@ -1,4 +1,5 @@
 import { sameKey } from '../lib/address';
+import { connection } from '../lib/connection';
 import type { Json } from '../lib/plain';
 import { type Key, recordStore } from '../lib/record-store';
 import { LocalizedStrings } from '../nls/localized-strings';
@@ -6,7 +7,6 @@ import { application } from '../services/application';
 import { hideLoadingPrompt, showLoadingPrompt } from '../services/loading-prompt';
 import { displayServerError, type ErrorResponse } from '../services/server-errors';
 import { renewSession } from '../services/session';
-import { AppModel } from './app';
 import type { CallReportModel } from './callreport';
 import { isRefused, type SaveReply } from './save-reply';
 import type { ValidationMessage } from './validation-message';
@@ -108,5 +108,5 @@ export function saveAnswers(
   assignment: Key,
   ignoreWarnings: boolean,
 ): Promise<ValidationMessage[] | undefined> {
-  return AppModel.get('OnlineState') ? saveOnline(report, assignment, ignoreWarnings) : saveOffline(report, assignment);
+  return connection.isOnline() ? saveOnline(report, assignment, ignoreWarnings) : saveOffline(report, assignment);
 }

@@ -1,5 +1,4 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { connection } from '../lib/connection';
 import { openRecordStore, recordStore } from '../lib/record-store';
 import { AppModel } from '../models/app';
 import { CallReportModel } from '../models/callreport';
@@ -38,7 +37,6 @@ const failure = { errorResponse: { status: 0, statusText: 'error' }, objectName:
 
 beforeAll(async () => {
   openRecordStore({ version: 1, stores: ['CallReport', 'Document', 'Signature'], secrets: [] });
-  connection.isOnline = () => AppModel.get('OnlineState');
   await loadLocalizedStrings('en');
 });
 

@@ -1,6 +1,7 @@
 import { systemAlert } from '../device/lifecycle';
 import { hasInternetConnection } from '../device/network';
 import { isApp } from '../device/platform';
+import { connection } from '../lib/connection';
 import { recordStore } from '../lib/record-store';
 import { AppModel } from '../models/app';
 import { CallReportModel } from '../models/callreport';
@@ -74,7 +75,7 @@ async function goOffline(report: CallReportModel, failure: OfflineOffer) {
  * report: true once that has happened.
  */
 export async function CheckServerErrorForOfflineOption({ model, ...failure }: OfflineOffer): Promise<boolean> {
-  const isLost = isApp() && !hasInternetConnection() && AppModel.get('OnlineState');
+  const isLost = isApp() && !hasInternetConnection() && connection.isOnline();
   if (!isLost || !model?.get('JobInfo')) return tell(failure);
   const isAccepted = await MessageBox.confirm(
     LocalizedStrings.MobileClient_Literals.Errors,

@@ -1,6 +1,6 @@
+import { connection } from '../lib/connection';
 import { Emitter } from '../lib/emitter';
 import { FailedResponse } from '../lib/http';
-import { AppModel } from '../models/app';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { ActionLevel, reportAppActionLog } from '../services/app-action-log';
 import { reportErrorEx } from '../services/error-log';
@@ -27,7 +27,7 @@ class SyncEngineEmitter extends Emitter {
   }
 
   async #switch(): Promise<[event: string, isComplete?: boolean]> {
-    const isOnline = AppModel.get('OnlineState');
+    const isOnline = connection.isOnline();
     const mode = `Mode: ${isOnline ? 'Online' : 'Offline'}`;
     reportAppActionLog(ActionLevel.button, ['Function', 'Syncengine', 'Toggle'], mode);
     try {

@@ -37,7 +37,6 @@ export async function prepareOfflineWork() {
   });
   await loadLocalizedStrings('en');
   connection.baseUrl = connection.serviceRoot = 'https://svc/';
-  connection.isOnline = () => AppModel.get('OnlineState');
   connection.request = async (method, address, body) =>
     (await answer(`${method} ${address.replace('https://svc/', '')}`, body as object)) ?? TAKEN;
   vi.mocked(callService).mockImplementation((method, path) => answer(`${method} ${path}`));

@@ -1,10 +1,10 @@
-import { application } from './application';
+import { connection } from '../lib/connection';
 import { displayServerError, type ErrorResponse, type ServerErrorOptions } from './server-errors';
 import { callAddress, callService } from './web-service';
 
 /** Nobody waits for the answer, and the page's own requests ask for a login. */
 async function inBackground(request: () => Promise<unknown>, failure: ServerErrorOptions) {
-  if (!application.VUVeruda.onlineState()) return;
+  if (!connection.isOnline()) return;
   try {
     await request();
   } catch (error) {
@@ -15,7 +15,7 @@ async function inBackground(request: () => Promise<unknown>, failure: ServerErro
 
 /** Asks the server to give up the edit locks that it holds for the user. */
 export const releaseLocks = () =>
-  inBackground(() => callAddress('POST', `${application.VUVeruda.baseUrl}svc/wendlecore.svc/locks/release/`), {
+  inBackground(() => callAddress('POST', `${connection.baseUrl}svc/wendlecore.svc/locks/release/`), {
     objectName: 'Release Locks (releaseLocks)',
     whatHappened: 'An error occurred while doing Release Locks.',
   });

@@ -34,7 +34,6 @@ export interface FramedPage extends Page {
 /** The router, as far as records, pages and popups use it. */
 export interface Shell {
   readonly currentPageView?: FramedPage;
-  readonly baseUrl: string;
   /** Shared by a page and the pages below it. */
   currentCallReport?: CallReportModel;
   currentTravel?: TravelModel;
@@ -43,7 +42,6 @@ export interface Shell {
   /** Where the user was heading when the acknowledgement interrupted. */
   previousPageRoute?: string;
   cancelAllRoutes: boolean;
-  onlineState(): boolean;
   navigate(fragment: string, options?: { trigger?: boolean; replace?: boolean }): void;
   /** One step back in the history; the current page may refuse it. */
   back(): void;

@@ -92,14 +92,6 @@ export class AppRouter implements Shell {
     return pages.currentPageView;
   }
 
-  get baseUrl() {
-    return AppModel.get('BaseUrl');
-  }
-
-  onlineState() {
-    return AppModel.get('OnlineState');
-  }
-
   start() {
     if (!this.#router.start()) this.goHome();
   }

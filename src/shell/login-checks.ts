@@ -1,6 +1,7 @@
 import dayjs from 'dayjs';
 import { path } from '../lib/address';
 import { clock } from '../lib/clock';
+import { connection } from '../lib/connection';
 import type { FailedResponse } from '../lib/http';
 import { AppModel } from '../models/app';
 import { UserModel } from '../models/user';
@@ -113,7 +114,7 @@ export async function processOnLoginChecks(answer: CheckAnswer) {
   loginState.processing = true;
   try {
     for (const check of checks) {
-      if (!AppModel.get('OnlineState')) break;
+      if (!connection.isOnline()) break;
       if (await check(answer)) return;
     }
   } catch (error) {

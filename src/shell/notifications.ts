@@ -1,6 +1,6 @@
 import { onNotification, onToken } from '../device/push';
+import { connection } from '../lib/connection';
 import { LocalizedStrings } from '../nls/localized-strings';
-import { application } from '../services/application';
 import { carryOut } from '../services/ask';
 import { MessageBox } from '../services/message-box';
 import { callService } from '../services/web-service';
@@ -14,7 +14,7 @@ interface Notification {
 /** Opens what a tapped notification names; only the application's own routes count. */
 export function openNotification({ wasTapped, route }: Notification) {
   if (!wasTapped || !route?.startsWith('#')) return;
-  if (route === '#inbox' && !application.VUVeruda.onlineState()) {
+  if (route === '#inbox' && !connection.isOnline()) {
     const texts = LocalizedStrings.MobileClient_Views;
     void MessageBox.tell(texts.Notification_NewMessageHeaderText, texts.Notification_OfflineNewUnreadMessageText);
   } else if (location.hash === route) location.reload();

@@ -1,4 +1,5 @@
 import { path, sameKey } from '../../lib/address';
+import { connection } from '../../lib/connection';
 import { AppModel } from '../../models/app';
 import { StoreInfoModel } from '../../models/information';
 import { UserModel } from '../../models/user';
@@ -73,7 +74,7 @@ async function calendar(shell: AppRouter, queryString: string | null) {
   shell.currentOpportunity = undefined;
 
   const { CalendarPage, keepEmployee } = await import('../../views/calendar/calendar-page');
-  if (!shell.onlineState()) return shell.changePage(new CalendarPage({ ...options, DisplayEmployeeSelector: false }));
+  if (!connection.isOnline()) return shell.changePage(new CalendarPage({ ...options, DisplayEmployeeSelector: false }));
   const { id: ownNumber } = UserModel.ownEmployee();
   if (employeeno && !sameKey(employeeno, ownNumber)) {
     const isAllowed = await hasAuthority(employeeno);

@@ -1,5 +1,6 @@
 import type { Query } from '../../lib/address';
 import { path, sameKey } from '../../lib/address';
+import { connection } from '../../lib/connection';
 import type { SKU } from '../../models/assembly-item';
 import type { SJAModel } from '../../models/assignment';
 import { CallReportModel } from '../../models/callreport';
@@ -203,7 +204,7 @@ async function documents(shell: AppRouter, crid: string, sjaid: string, nav: str
   await getViewData(shell, {
     loaders: { getLoadData },
     options: { crid },
-    rebuild: data => new DocumentCollection(data as unknown as object[], { online: shell.onlineState(), crid }),
+    rebuild: data => new DocumentCollection(data as unknown as object[], { online: connection.isOnline(), crid }),
     parentCallReport: shell.currentCallReport,
     initView: collection => new DocumentListPage({ StoreJobNo: crid, collection, allowNav: nav }),
   });

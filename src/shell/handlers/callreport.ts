@@ -1,6 +1,7 @@
 import { closeWindow } from '../../device/lifecycle';
 import { isApp } from '../../device/platform';
 import { path, sameKey } from '../../lib/address';
+import { connection } from '../../lib/connection';
 import type { FailedResponse } from '../../lib/http';
 import { AppStateModel } from '../../models/appstate';
 import { CallReportCollection, CallReportModel } from '../../models/callreport';
@@ -180,7 +181,7 @@ async function assignmentcallreport(shell: AppRouter, sjaid: string) {
     objectName: 'AssignmentCallReport (Check Authorization CallReport)',
     whatHappened: AUTHORIZATION,
   };
-  const crid = shell.onlineState()
+  const crid = connection.isOnline()
     ? (await load(() => checkAssignment(shell, sjaid), failure))?.StoreJobNo
     : await findOffline(shell, sjaid);
   if (!crid) return;
@@ -190,7 +191,7 @@ async function assignmentcallreport(shell: AppRouter, sjaid: string) {
 
 async function findByAssignment(shell: AppRouter, parentno: string) {
   const objectName = 'Call Report (admintime - Offline)';
-  if (shell.onlineState()) {
+  if (connection.isOnline()) {
     const report = new CallReportModel();
     const whatHappened = 'An error occurred while fetching CallReports.';
     const answer = await load(() => report.fetchByAssignment(parentno), { objectName, whatHappened });

@@ -1,4 +1,5 @@
 import { isApp } from '../../device/platform';
+import { connection } from '../../lib/connection';
 import { SJACollection, type SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
@@ -31,7 +32,7 @@ async function syncerr(shell: AppRouter) {
 async function offline(shell: AppRouter) {
   if (!isApp()) return shell.navigate('#unauthorized', { trigger: true, replace: true });
   const { OfflinePage } = await import('../../views/offline/offline');
-  shell.changePage(new OfflinePage({ online: shell.onlineState() }));
+  shell.changePage(new OfflinePage({ online: connection.isOnline() }));
 }
 
 async function emailschedule(shell: AppRouter) {

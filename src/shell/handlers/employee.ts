@@ -1,4 +1,5 @@
 import { sameKey } from '../../lib/address';
+import { connection } from '../../lib/connection';
 import { AppSessionCollection, AppSessionModel } from '../../models/app-session';
 import { EmployeeModel } from '../../models/employee';
 import { EmployeeInfoModel } from '../../models/information';
@@ -18,7 +19,7 @@ async function employeeprofile(shell: AppRouter, employeeno: string | null) {
   reportHandler('employeeprofile', { employeeno: EmployeeNo });
   if (!(await checkDownLoadApp())) return;
   const { EmployeeProfileView, ...loaders } = await import('../../views/employee/employeeprofile');
-  if (!shell.onlineState()) return shell.changePage(new EmployeeProfileView({ model }));
+  if (!connection.isOnline()) return shell.changePage(new EmployeeProfileView({ model }));
   await getViewData(shell, {
     loaders,
     options: { EmployeeNo },
@@ -69,7 +70,7 @@ async function appsession(shell: AppRouter, appsessionid: string) {
 }
 
 async function stats(shell: AppRouter) {
-  if (!shell.onlineState()) return;
+  if (!connection.isOnline()) return;
   const model = UserModel.ownEmployee();
   reportHandler('stats', { EmployeeID: model.get('EmployeeID') });
   const { StatsPage } = await import('../../views/employee/employeestats-page');

@@ -1,4 +1,5 @@
 import { sameKey } from '../../lib/address';
+import { connection } from '../../lib/connection';
 import { SJAModel } from '../../models/assignment';
 import { OpportunityModel } from '../../models/opportunity';
 import type { TimeCollection } from '../../models/time-collection';
@@ -41,7 +42,7 @@ async function findStoredAssignment(shell: AppRouter, sjaid: string) {
 
 async function moreinfo(shell: AppRouter, sjaid: string) {
   reportHandler('moreinfo', { sjano: sjaid });
-  const model = await (shell.onlineState() ? fetchAssignment(sjaid) : findStoredAssignment(shell, sjaid));
+  const model = await (connection.isOnline() ? fetchAssignment(sjaid) : findStoredAssignment(shell, sjaid));
   if (!model) return;
   const { MoreInfoView } = await import('../../views/calendar/more-info');
   shell.changePage(new MoreInfoView({ model }));
@@ -49,7 +50,7 @@ async function moreinfo(shell: AppRouter, sjaid: string) {
 
 async function opportunitymoreinfo(shell: AppRouter, oppid: string) {
   reportHandler('opportunitymoreinfo', { oppno: oppid });
-  if (!shell.onlineState()) return;
+  if (!connection.isOnline()) return;
   const model = new OpportunityModel({ OpportunityNo: Number(oppid) });
   const answer = await load(() => model.fetch(), {
     objectName: 'Opportunity (opportunitymoreinfo - Online)',
@@ -84,7 +85,7 @@ async function opportunity(shell: AppRouter, oppid: string) {
 }
 
 async function auditassignmentselection(shell: AppRouter, sjaid: string) {
-  if (!shell.onlineState()) return;
+  if (!connection.isOnline()) return;
   reportHandler('auditassignmentselection', { sjano: sjaid });
   const { AuditAssignmentSelectionView, ...loaders } = await import(
     '../../views/scheduling/audit-assignment-selection'
@@ -118,7 +119,7 @@ async function reschedule(shell: AppRouter, queryString: string | null) {
 
 async function addassignment(shell: AppRouter, Begindate: string | null) {
   reportHandler('addassignment', { begindate: Begindate });
-  if (!UserModel.HasPermission('SL_Allow_RepWhoWhereWhen_Scheduling') || !shell.onlineState()) {
+  if (!UserModel.HasPermission('SL_Allow_RepWhoWhereWhen_Scheduling') || !connection.isOnline()) {
     return shell.navigate('#calendar', { trigger: true, replace: true });
   }
   const { AddassignmentView, ...loaders } = await import('../../views/scheduling/add-assignment');

@@ -1,7 +1,7 @@
 import { MLKit } from '../../device/plugins';
+import { connection } from '../../lib/connection';
 import { lastCall } from '../../lib/last-call';
 import { escapeMarkup } from '../../lib/markup';
-import { AppModel } from '../../models/app';
 import type { SKU } from '../../models/assembly-item';
 import type { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
@@ -30,7 +30,7 @@ export async function getViewData({ sjaid }: AssemblyPageOptions, model: CallRep
     application.VUVeruda.back();
     return undefined;
   }
-  const isKnown = model.get('SKUs') || !AppModel.get('OnlineState');
+  const isKnown = model.get('SKUs') || !connection.isOnline();
   if (!isKnown && !(await fetchProducts(model, 'Add Assembly Work (getViewData)'))) return undefined;
   return model.get('SKUs') ?? [];
 }

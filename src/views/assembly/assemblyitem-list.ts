@@ -57,7 +57,7 @@ export class AssemblyItemListView extends View {
   filterString = '';
   skuRowCount = SKUPageSize;
   /** Offline, the pictures that were taken along. */
-  readonly #isFromDevice = isApp() && !AppModel.get('OnlineState');
+  readonly #isFromDevice = isApp() && !connection.isOnline();
   #thumbnails?: Address;
 
   constructor(readonly options: AssemblyItemListOptions) {

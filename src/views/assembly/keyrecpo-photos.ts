@@ -1,10 +1,10 @@
 import type { Address } from '../../device/files';
 import { isApp } from '../../device/platform';
+import { connection } from '../../lib/connection';
 import { groupBy } from '../../lib/group';
 import { type AssemblyItemModel, getAssemblyItemSkuTypeGroupKey } from '../../models/assembly-item';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
-import { application } from '../../services/application';
 import { format } from '../../services/format';
 import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
 import { MessageBox } from '../../services/message-box';
@@ -152,7 +152,7 @@ async function pickNumber(page: KeyRecPOView, key: string, { name, texts, ...opt
 /** Uploads the new photos, one a group; offline they wait on the device. False when one failed, which was told. */
 export async function saveKeyRecPhotos(page: KeyRecPOView) {
   reportButton('KeyRecPO', 'Done - saveKeyRecPhotos');
-  if (!application.VUVeruda.onlineState()) return true;
+  if (!connection.isOnline()) return true;
   const texts = LocalizedStrings.MobileClient_Views;
   const photoOf = (item: AssemblyItemModel) =>
     isApp() ? item.get('KeyRecPhotoFilePath') : chosenFile(item.get('FormData'));

@@ -1,9 +1,9 @@
 import { isApp } from '../../device/platform';
 import { sameKey } from '../../lib/address';
+import { connection } from '../../lib/connection';
 import { groupBy } from '../../lib/group';
 import { onceATurn } from '../../lib/once-a-turn';
 import type { Popup } from '../../lib/popups';
-import { AppModel } from '../../models/app';
 import { AppStateModel } from '../../models/appstate';
 import { getAssemblyItemSkuTypeGroupKey } from '../../models/assembly-item';
 import { AssemblyItemCollection } from '../../models/assembly-item-collection';
@@ -38,7 +38,7 @@ export async function getViewData({ crid, sjaid }: AssemblyPageOptions, model?: 
   if (held instanceof SignatureModel && sameKey(held.id, sjaid)) return { signature: held };
   const signature = new SignatureModel({ firstPK: sjaid });
   const answer = await load(
-    () => (AppModel.get('OnlineState') ? signature.fetch() : signature.fetch().catch(() => signature)),
+    () => (connection.isOnline() ? signature.fetch() : signature.fetch().catch(() => signature)),
     {
       objectName: 'KeyRec&PO (getViewData)',
       data: `SJA: ${sjaid}`,

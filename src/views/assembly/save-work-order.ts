@@ -1,5 +1,5 @@
+import { connection } from '../../lib/connection';
 import type { View } from '../../lib/view';
-import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
 import type { StoreJobAssignment } from '../../models/assignment-data';
 import type { CallReportModel } from '../../models/callreport';
@@ -71,7 +71,7 @@ export async function saveWorkOrder(
   save: WorkOrderSave,
   justifications?: Justifications,
 ): Promise<boolean> {
-  const isOnline = AppModel.get('OnlineState');
+  const isOnline = connection.isOnline();
   page.trigger('StopListeningToModel');
   save.prepare?.();
   const { report, assignment } = copyForSave(page, isOnline, justifications);
@@ -83,7 +83,7 @@ export async function saveWorkOrder(
   const send = () => (isOnline ? report.save() : storeCallReport(report, page.sja.get('PK')));
   const reply = (await ask(send, { ...failure, model: report })) as WorkOrderReply | undefined;
   if (!reply) {
-    const isNowOffline = isOnline && !AppModel.get('OnlineState');
+    const isNowOffline = isOnline && !connection.isOnline();
     if (isNowOffline) application.VUVeruda.back(); // the page is asked to be left, and saves on the device
     return false;
   }

@@ -1,5 +1,5 @@
 import { sameKey } from '../../lib/address';
-import { AppModel } from '../../models/app';
+import { connection } from '../../lib/connection';
 import type { AssemblyItem } from '../../models/assembly-item';
 import {
   type AssemblyItemDetail,
@@ -156,7 +156,7 @@ const tellFaults = (...texts: string[]) =>
 
 /** An upload may have been answered without a number. */
 async function hasValidSNPhotoNos({ disabled, assemblyItem }: SerialNumberWork) {
-  if (disabled || !AppModel.get('OnlineState')) return true;
+  if (disabled || !connection.isOnline()) return true;
   const texts = LocalizedStrings.MobileClient_Views;
   const text = nameUnits(
     assemblyItem.AssemblyItemDetails.map(detail => AssemblyItemDetailStarted(detail) && !(Number(detail.PhotoNo) > 0)),
@@ -179,7 +179,7 @@ function prepare(page: SerialNumberWork) {
   const list = AssemblyItemDetails.map(({ SerialNumber }, index) => `S/N${index + 1}:${SerialNumber ?? ''} `).join('');
   const names = ['Function', 'SerialNumber', 'saveCallReport'];
   reportAppActionLog(ActionLevel.function, names, `AssemblyItemNo=${PK} SerialNumberList=${list}.`);
-  if (AppModel.get('OnlineState')) return;
+  if (connection.isOnline()) return;
   for (const detail of AssemblyItemDetails) detail.IsBeingSavedOffline = true;
   page.updateModel();
 }

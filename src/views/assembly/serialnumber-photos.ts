@@ -1,10 +1,10 @@
 import type { Address } from '../../device/files';
 import { isApp } from '../../device/platform';
 import { sameKey } from '../../lib/address';
+import { connection } from '../../lib/connection';
 import { type AssemblyItemDetail, AssemblyItemDetailHasPhoto } from '../../models/assembly-item-details';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
-import { application } from '../../services/application';
 import { format } from '../../services/format';
 import { AssemblyPhotoDialog, type AssemblyPhotoResult } from './assemblyphoto-dialog';
 import { chosenFile, keyOfButton, type PhotoSource, sendAssemblyPhotos, takePhoto } from './photo-files';
@@ -75,7 +75,7 @@ async function openAssemblyPhotoDialog(page: SerialNumberPage, detail: AssemblyI
 export async function saveSerialPhotos(page: SerialNumberPage) {
   const { PK } = page.assemblyItem;
   reportButton('SerialNumber', 'Done - saveSerialPhotos', `AssemblyItemNo=${PK}.`);
-  if (!application.VUVeruda.onlineState()) return true;
+  if (!connection.isOnline()) return true;
   const { SerialNumberView_SerialNumberPhotoPKMissing_Singular } = LocalizedStrings.MobileClient_Views;
   const photos = page.details.map((detail, index) => ({
     photo: isApp() ? detail.PhotoFilePath : chosenFile(detail.FormData),

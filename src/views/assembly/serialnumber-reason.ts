@@ -1,5 +1,5 @@
 import { path } from '../../lib/address';
-import { AppModel } from '../../models/app';
+import { connection } from '../../lib/connection';
 import {
   type AssemblyItemDetail,
   AssemblyItemDetailHasBlankSNJustification,
@@ -56,7 +56,7 @@ export async function getJustificationReason(page: SerialNumberPage, detail: Ass
     includeInActiveReasons: given && !reasonOf(page, detail)?.Active,
   });
   if (!justification) return;
-  const isSentAlone = page.disabled && AppModel.get('OnlineState');
+  const isSentAlone = page.disabled && connection.isOnline();
   const body = justification.toJSON() as unknown as NonNullable<typeof given>;
   if (isSentAlone && Number(detail.PK) > 0 && !(await saveJustification(detail, body))) return;
   detail.Justifications = [body];

@@ -1,4 +1,5 @@
 import type { Dayjs } from 'dayjs';
+import { connection } from '../../lib/connection';
 import { AppModel } from '../../models/app';
 import { UserModel } from '../../models/user';
 import { reportButton } from '../../services/app-action-log';
@@ -20,7 +21,7 @@ function allowedTasks(day: string, travelFragment: string | null) {
 const mayAddTravel = () => AppModel.featureNumber('Allow_Travel_Without_Assignment') === 1;
 
 export const mayAddTask = (travelFragment: string | null = '') =>
-  AppModel.get('OnlineState') && allowedTasks('', travelFragment).length > 0;
+  connection.isOnline() && allowedTasks('', travelFragment).length > 0;
 
 /** Opens the page for a new item of that day; with several kinds to choose from, the menu of them. */
 export function addNewTask(date: Dayjs, travelFragment: string | null) {

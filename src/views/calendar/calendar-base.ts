@@ -1,5 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs';
 import { clock } from '../../lib/clock';
+import { connection } from '../../lib/connection';
 import { View } from '../../lib/view';
 import { AppModel } from '../../models/app';
 import { TimeCollection } from '../../models/time-collection';
@@ -114,7 +115,7 @@ export abstract class BaseCalendarView extends View implements WorkListOwner {
   }
 
   refreshScheduledCollection() {
-    if (this.#hasDayList && !AppModel.get('OnlineState')) {
+    if (this.#hasDayList && !connection.isOnline()) {
       this.getJobNoAndSortID(JobNo => this.sortAndfiltercollection(JobNo, 'optTime'));
     }
     this.scheduledCollection.reset(this.sourceScheduledTimes.filter(time => isOnDate(time, this.#scheduler.date)));

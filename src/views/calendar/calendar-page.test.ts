@@ -61,7 +61,7 @@ beforeAll(async () => {
   vi.spyOn(clock, 'now').mockReturnValue(new Date(2026, 11, 24, 9));
 });
 beforeEach(() => {
-  Object.assign(connection, { isOnline: () => true, serviceRoot: '/', baseUrl: '/' });
+  Object.assign(connection, { serviceRoot: '/', baseUrl: '/' });
   Object.assign(application, { AppModel, UserModel, Authenticator: {}, VUVeruda: { navigate } });
   AppModel.attributes = { OnlineState: true, Features: {} };
   UserModel.set({

@@ -77,7 +77,7 @@ beforeAll(async () => {
   vi.spyOn(clock, 'now').mockReturnValue(new Date(2026, 11, 24, 9));
 });
 beforeEach(() => {
-  Object.assign(connection, { isOnline: () => AppModel.get('OnlineState'), serviceRoot: '/', baseUrl: '/' });
+  Object.assign(connection, { serviceRoot: '/', baseUrl: '/' });
   Object.assign(application, { AppModel, UserModel, Authenticator: { authenticate }, VUVeruda: { navigate: vi.fn() } });
   AppModel.set({
     OnlineState: true,

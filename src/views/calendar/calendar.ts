@@ -1,4 +1,5 @@
 import type { Dayjs } from 'dayjs';
+import { connection } from '../../lib/connection';
 import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
 import { OpportunityCollection } from '../../models/opportunity';
@@ -41,7 +42,7 @@ export class CalendarView extends BaseCalendarView {
   maxCalendarItemsReached = false;
   readonly maxCalendarItemsDisplayed = AppModel.featureNumber('Max_CalendarItems_Displayed');
   readonly maxOpportunitiesDisplayed = AppModel.featureNumber('Max_Opportunities_Displayed');
-  readonly opportunitiesAllowed = AppModel.get('OnlineState') && UserModel.HasPermission('SL_View_Opportunities');
+  readonly opportunitiesAllowed = connection.isOnline() && UserModel.HasPermission('SL_View_Opportunities');
   /** The assignments that were taken along for offline work. */
   sourceTimes: SJAModel[] = [];
   /** Only where the week has a list of cards. */
@@ -68,7 +69,7 @@ export class CalendarView extends BaseCalendarView {
 
   override dayArea() {
     const list = super.dayArea();
-    return AppModel.get('OnlineState') && this.#timesheet ? this.#timesheet.drawBelow(list) : list;
+    return connection.isOnline() && this.#timesheet ? this.#timesheet.drawBelow(list) : list;
   }
 
   override isMarked(day: Dayjs) {
@@ -86,18 +87,18 @@ export class CalendarView extends BaseCalendarView {
   }
 
   async populate(force = false) {
-    if (this.weekViewTimeList && !AppModel.get('OnlineState')) {
+    if (this.weekViewTimeList && !connection.isOnline()) {
       const stored = await readStoredTimes();
       if (!stored) return;
       Object.assign(this, stored);
     }
     const isOver = this.populateRecords(force);
-    if (AppModel.get('OnlineState')) this.#timesheet?.refresh();
+    if (connection.isOnline()) this.#timesheet?.refresh();
     await isOver;
   }
 
   async populateRecords(force = false) {
-    const isOnline = AppModel.get('OnlineState');
+    const isOnline = connection.isOnline();
     const isDrawn = await this.#cycle.run(this.#employee, force, parameters =>
       isOnline ? this.#request(parameters) : this.#select(),
     );

@@ -1,3 +1,4 @@
+import { connection } from '../../lib/connection';
 import { AppModel } from '../../models/app';
 import { SJAModel } from '../../models/assignment';
 import type { StoreJobAssignment } from '../../models/assignment-data';
@@ -71,7 +72,7 @@ const directions = (address?: Place): MenuEntry => ({
 
 function assignmentRules(may: RecordData, { HideStoreInfo }: MenuOptions): Rule[] {
   const { words, views, main, scheduling } = texts();
-  const isOnline = AppModel.get('OnlineState');
+  const isOnline = connection.isOnline();
   const mayEdit = UserModel.HasPermission('EditCallReport');
   const leadsToEmployee = HideStoreInfo && UserModel.HasPermission('SL_View_MyCalendar') && isPresent(may.EmployeeInfo);
   const leadsToStore = !HideStoreInfo && UserModel.HasPermission('SL_View_StoreCalendar') && isPresent(may.StoreInfo);

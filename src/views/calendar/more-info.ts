@@ -1,4 +1,4 @@
-import { AppModel } from '../../models/app';
+import { connection } from '../../lib/connection';
 import type { SJAModel } from '../../models/assignment';
 import type { AttributeModel } from '../../models/attribute';
 import { OpportunityModel } from '../../models/opportunity';
@@ -34,7 +34,7 @@ export class MoreInfoView extends PageView {
   }
 
   get isOnline() {
-    return AppModel.get('OnlineState');
+    return connection.isOnline();
   }
 
   render() {

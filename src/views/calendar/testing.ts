@@ -18,7 +18,6 @@ export async function setUp() {
   Object.assign(connection, {
     baseUrl: '/',
     serviceRoot: '',
-    isOnline: () => true,
     headers: () => ({}),
     request: (method: 'GET', address: string, body?: unknown) => callService(method, address, { body }),
   });

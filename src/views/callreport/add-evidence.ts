@@ -3,7 +3,6 @@ import { hasInternetConnection } from '../../device/network';
 import { isApp } from '../../device/platform';
 import { connection } from '../../lib/connection';
 import { escapeMarkup } from '../../lib/markup';
-import { AppModel } from '../../models/app';
 import { type EvidenceCollection, EvidenceModel } from '../../models/evidence';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { application } from '../../services/application';
@@ -54,7 +53,7 @@ export class AddEvidenceMenuDialog extends AddFileDialog {
   }
 
   protected async add(file: Address | File) {
-    const isStored = AppModel.get('OnlineState') || !isApp() ? await this.#send(file) : await this.#keep(file);
+    const isStored = connection.isOnline() || !isApp() ? await this.#send(file) : await this.#keep(file);
     if (!isStored) return;
     this.options.evidenceUpdated();
     this.close();

@@ -1,5 +1,6 @@
 import { openExternal } from '../../device/opening';
 import { path } from '../../lib/address';
+import { connection } from '../../lib/connection';
 import { escapeMarkup } from '../../lib/markup';
 import { AppModel } from '../../models/app';
 import { AppStateModel } from '../../models/appstate';
@@ -38,7 +39,7 @@ export function openSignature(page: CallReportView) {
 /** The signed document should hold the answers, so they can be saved on the way. */
 async function offerAnswers(page: CallReportView) {
   page.showSignatureMessageBox = false;
-  if (!AppModel.get('OnlineState') || !surveyChangesPending(page) || !page.SaveOnlyAnswersAllowed) {
+  if (!connection.isOnline() || !surveyChangesPending(page) || !page.SaveOnlyAnswersAllowed) {
     return openSignature(page);
   }
   const texts = LocalizedStrings.MobileClient_Views;

@@ -1,4 +1,4 @@
-import { AppModel } from '../../models/app';
+import { connection } from '../../lib/connection';
 import { assemblyStep } from './assembly';
 import type { CallReportView } from './callreport';
 import { changesPending, surveyChangesPending } from './guard';
@@ -69,7 +69,7 @@ function assemblyRules(page: CallReportView): readonly Control[] {
 function saveRules(page: CallReportView): readonly Control[] {
   const isDraft = page.isAssembly && !page.hasKeyRec;
   const { model, sja } = page;
-  const isRefused = !AppModel.get('OnlineState') && sja.get('ValidationMessages')?.length > 0;
+  const isRefused = !connection.isOnline() && sja.get('ValidationMessages')?.length > 0;
   const canSave = !isClosed(page) && (changesPending(page) || isRefused);
   const canSaveAnswers =
     !isClosed(page) && (surveyChangesPending(page) || (isRefused && model.get('SavingAnswers') === true));

@@ -1,5 +1,6 @@
 import { hasInternetConnection } from '../../device/network';
 import { path } from '../../lib/address';
+import { connection } from '../../lib/connection';
 import type { Key } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import { ask } from '../../services/ask';
@@ -14,7 +15,7 @@ const ASIDE = { isAskedOnce: true, isForPage: true };
 async function getSKURows({ model }: CallReportView) {
   const compPlanNo = model.get('JobInfo').CompanyCompPlanNo || 0;
   const key = compPlanNo ? (`SKU-${compPlanNo}` as const) : 'SKU';
-  if (!hasInternetConnection() || AppModel.get(key) || !AppModel.get('OnlineState')) return true;
+  if (!hasInternetConnection() || AppModel.get(key) || !connection.isOnline()) return true;
   const request = () => callService('GET', 'sku/', { query: { compPlanNo } }) as Promise<{ Collection: object[] }>;
   const answer = await ask(request, { ...ASIDE, objectName: 'Select SKU', isQuiet: true });
   if (answer) AppModel.set(key, answer.Collection);
@@ -28,7 +29,7 @@ export async function displayEvidenceCount(page: CallReportView) {
     data: `SJA: ${page.selectedSJA}`,
     whatHappened: 'An error occurred while fetching Evidence Counts.',
   };
-  const isCounted = AppModel.get('OnlineState')
+  const isCounted = connection.isOnline()
     ? await ask(() => fetchEvidenceCount(page), {
         ...failure,
         objectName: 'Evidence Counts (displayEvidenceCount)',
@@ -52,6 +53,6 @@ async function fetchEvidenceCount({ model, selectedSJA, sja }: CallReportView) {
 /** Evidence taken offline waits on the device. */
 async function getOfflineEvidenceCount(page: CallReportView) {
   const evidence = await fetchEvidence(page.model.id as Key, page.selectedSJA);
-  if (!AppModel.get('OnlineState')) page.storedEvidenceCount = evidence.length;
+  if (!connection.isOnline()) page.storedEvidenceCount = evidence.length;
   return true;
 }

@@ -2,7 +2,6 @@ import type { Address } from '../../device/files';
 import { isApp } from '../../device/platform';
 import { path } from '../../lib/address';
 import { connection } from '../../lib/connection';
-import { AppModel } from '../../models/app';
 import type { CallReportModel } from '../../models/callreport';
 import type { EvidenceCollection, EvidenceModel } from '../../models/evidence';
 import { LocalizedStrings } from '../../nls/localized-strings';
@@ -161,7 +160,7 @@ export class EvidenceListPage extends PageView {
       isAskedOnce: true,
     });
     if (isDeleted) await this.evidenceUpdated();
-    else if (!this.isOnDevice && !AppModel.get('OnlineState')) application.VUVeruda.back();
+    else if (!this.isOnDevice && !connection.isOnline()) application.VUVeruda.back();
   }
 
   onNavigate() {

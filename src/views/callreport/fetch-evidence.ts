@@ -1,12 +1,11 @@
 import { path, sameKey } from '../../lib/address';
 import { connection } from '../../lib/connection';
 import type { Key } from '../../lib/record-store';
-import { AppModel } from '../../models/app';
 import { EvidenceCollection } from '../../models/evidence';
 
 /** An assignment's evidence; offline, all of the call report's that waits on the device. */
 export async function fetchEvidence(crid: Key, sjaid: Key) {
-  const online = AppModel.get('OnlineState');
+  const online = connection.isOnline();
   const evidence = new EvidenceCollection([], { online });
   await evidence.fetch({ url: connection.serviceRoot + path`callreports/${crid}/${sjaid}/evidence` });
   if (online) return evidence;

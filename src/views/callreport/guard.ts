@@ -3,6 +3,7 @@ import { closeWindow } from '../../device/lifecycle';
 import { isApp } from '../../device/platform';
 import { path } from '../../lib/address';
 import { clock } from '../../lib/clock';
+import { connection } from '../../lib/connection';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
@@ -41,7 +42,7 @@ export function mayLeave(page: CallReportView, fragment: string) {
       page.requestedRoute = fragment;
       return false;
     }
-    if (isApp() && application.VUVeruda.onlineState()) void removeFolder('QandAPhoto');
+    if (isApp() && connection.isOnline()) void removeFolder('QandAPhoto');
     application.VUVeruda.currentCallReport = undefined;
   }
   page.startstopView.stopPendingLocationRetry();

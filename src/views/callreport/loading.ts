@@ -1,5 +1,6 @@
 import dayjs from 'dayjs';
 import { path, sameKey } from '../../lib/address';
+import { connection } from '../../lib/connection';
 import type { FailedResponse } from '../../lib/http';
 import { recordStore } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
@@ -48,7 +49,7 @@ export async function getViewData(options: CallReportOptions, model: CallReportM
 }
 
 async function findLimit({ crid, sjaid }: CallReportOptions) {
-  const data = AppModel.get('OnlineState') ? await askLastAllowed(sjaid) : await findLastAllowed(crid, sjaid);
+  const data = connection.isOnline() ? await askLastAllowed(sjaid) : await findLastAllowed(crid, sjaid);
   if (data) application.VUVeruda.lastAllowedStartStopBeginDateTime = data.viewData;
   return data;
 }
@@ -107,7 +108,7 @@ export async function getModelData(options: CallReportOptions) {
 /** False when the user has been told of a failure. */
 async function addTasksAndProducts(report: CallReportModel, options: CallReportOptions) {
   const sja = report.getSJAByID(options.sjaid);
-  const tasks = AppModel.get('OnlineState')
+  const tasks = connection.isOnline()
     ? await fetchAdditions(report, sja, options)
     : await readAdditions(report, sja, options);
   if (tasks) takeTasks(report, tasks, options.sjaid);

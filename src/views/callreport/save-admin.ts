@@ -1,6 +1,6 @@
+import { connection } from '../../lib/connection';
 import type { ValidationMessage } from '../../models/validation-message';
 import { reportButton } from '../../services/app-action-log';
-import { application } from '../../services/application';
 import { carryOut } from '../../services/ask';
 import { sendChange } from '../common/send-change';
 import { validate } from '../common/validation-dialog';
@@ -27,7 +27,7 @@ function saveCallReport(page: adminView) {
   const { sja } = page;
   return withSchedule(sja, onlyAdminTimesChangesPending(page), async () => {
     sja.set('IsBeingSaved', true, { silent: true });
-    return application.VUVeruda.onlineState() ? saveOnline(page) : saveOffline(page);
+    return connection.isOnline() ? saveOnline(page) : saveOffline(page);
   });
 }
 

@@ -1,6 +1,7 @@
 import { IsSVGSignatureSupported } from '../../device/platform';
 import { sameKey } from '../../lib/address';
 import { clock } from '../../lib/clock';
+import { connection } from '../../lib/connection';
 import type { Json } from '../../lib/plain';
 import { type Key, recordStore } from '../../lib/record-store';
 import { CallReportModel } from '../../models/callreport';
@@ -67,8 +68,8 @@ function confirmSaveSig() {
 
 async function saveSignature(page: SigningPage, signature: SignatureModel) {
   const { VUVeruda } = application;
-  const isSent = VUVeruda.onlineState() && (await sendSignature(page, signature));
-  const isKept = !VUVeruda.onlineState() && (await saveOfflineSignature(page, signature));
+  const isSent = connection.isOnline() && (await sendSignature(page, signature));
+  const isKept = !connection.isOnline() && (await saveOfflineSignature(page, signature));
   if (!isSent && !isKept) return;
   saveSignatureSucceeded(page, signature);
   const isDone = isSent || (await markStoredReports(page, signature));

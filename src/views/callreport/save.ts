@@ -1,3 +1,4 @@
+import { connection } from '../../lib/connection';
 import type { FailedResponse } from '../../lib/http';
 import type { CallReportModel } from '../../models/callreport';
 import { isRefused, type SaveReply } from '../../models/save-reply';
@@ -70,7 +71,7 @@ async function sendCallReport(page: CallReportView, ignoreWarnings: boolean) {
   const { sja, model } = page;
   sja.set('IsBeingSaved', true, { silent: true });
   const copy = model.clone();
-  const isOnline = application.VUVeruda.onlineState();
+  const isOnline = connection.isOnline();
   if (page.isAssembly) {
     copy.set('InvoiceDate', sja.get('BeginDate') ?? '');
     if (isOnline) copy.get('AssemblyItems')?.filterAssemblyItemDetailsForSave();

@@ -1,4 +1,5 @@
 import { hasInternetConnection } from '../../device/network';
+import { connection } from '../../lib/connection';
 import type { FailedResponse } from '../../lib/http';
 import type { Key } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
@@ -45,7 +46,7 @@ export class SelectReasonView extends VarnBaseDialog {
 
 /** Offline the reasons of every team are at hand, unless the connection was lost in the middle of the visit. */
 async function loadReasons(teamno: Key | null) {
-  if (!AppModel.get('OnlineState')) {
+  if (!connection.isOnline()) {
     const stored = (AppModel.get('IncrementalTaskStatusReasonList') ?? []) as StatusReason[];
     if (stored.length || !hasInternetConnection()) return stored;
   }

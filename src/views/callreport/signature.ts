@@ -1,5 +1,5 @@
+import { connection } from '../../lib/connection';
 import type { Key } from '../../lib/record-store';
-import { AppModel } from '../../models/app';
 import { AppStateModel } from '../../models/appstate';
 import type { SJAModel } from '../../models/assignment';
 import { CallReportCollection, type CallReportModel } from '../../models/callreport';
@@ -22,7 +22,7 @@ const dataOf = (sjaid: string) => `SJA: ${sjaid}`;
 
 /** Work of the store that its manager may sign now; offline, what was taken along. */
 async function fetchAssignments({ storeno, sjaid }: SignatureOptions) {
-  if (AppModel.get('OnlineState')) {
+  if (connection.isOnline()) {
     const assignments = new TimeCollection();
     const answer = await load(() => assignments.fetchSignatures(storeno), {
       objectName: 'Signature Time Collection (getViewData)',

@@ -19,7 +19,7 @@ export const service = {
   answers: [] as (() => unknown)[],
 };
 
-const shell = { navigate: vi.fn(), back: vi.fn(), onlineState: () => AppModel.get('OnlineState') };
+const shell = { navigate: vi.fn(), back: vi.fn() };
 export const { navigate, back } = shell;
 export const authenticate = vi.fn();
 export const CheckServerErrorForOfflineOption = vi.fn(async () => false);
@@ -45,7 +45,6 @@ export async function prepare() {
     baseUrl: '/',
     serviceRoot: '/svc/',
     headers: () => ({}),
-    isOnline: () => AppModel.get('OnlineState'),
     async request(method: string, address: string, body: Record<string, unknown>) {
       service.sent.push({ method, address, body });
       return (service.answers.shift() ?? (() => ({ SaveSucceeded: true, ValidationMessages: [] })))();

@@ -26,7 +26,7 @@ beforeAll(async () => {
   await loadLocalizedStrings('en');
 });
 beforeEach(() => {
-  Object.assign(connection, { serviceRoot: '/', isOnline: () => true });
+  Object.assign(connection, { serviceRoot: '/' });
   AppModel.set({ TimeInterval: 15, Features: { TimeInterval: '15' } });
   UserModel.set('Employee', new EmployeeModel({ PK: 42 }));
   vi.spyOn(clock, 'now').mockReturnValue(new Date(at('20:00')));

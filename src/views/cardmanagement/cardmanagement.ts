@@ -2,9 +2,9 @@ import { isApp } from '../../device/platform';
 import { OpenCVPlugin } from '../../device/plugins';
 import { path } from '../../lib/address';
 import { clock } from '../../lib/clock';
+import { connection } from '../../lib/connection';
 import type { Popup } from '../../lib/popups';
 import type { Key } from '../../lib/record-store';
-import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import type { CardActivationModel } from '../../models/card-activation';
@@ -110,7 +110,7 @@ export class CardManagementPage extends PageView {
     const { cardModel } = this;
     const isActive = cardModel.getCurrentCardInfo().Active;
     const refresh = () => (isActive ? cardModel.refreshCurrentCard() : cardModel.fetchCardTransactions());
-    if (AppModel.get('OnlineState') && !(await refresh())) return;
+    if (connection.isOnline() && !(await refresh())) return;
     this.#setAllowChanges();
     this.update();
   }

@@ -130,7 +130,7 @@ export async function deleteReceiptPhoto(page: CardManagementPage, transaction: 
 
 /** Offline the number of the stored photo stays, by which it is deleted on the way online. */
 async function deletePhoto(page: CardManagementPage, transaction: CardTransactionModel) {
-  const isSent = AppModel.get('OnlineState') && Boolean(transaction.get('ReceiptPhotoNo'));
+  const isSent = connection.isOnline() && Boolean(transaction.get('ReceiptPhotoNo'));
   if (isSent && !(await deleteStoredPhoto(transaction))) return;
   Object.assign(transaction, { FormData: undefined, FormDataImgSrc: undefined });
   transaction.set({ ...NO_RECEIPT, ...(isSent && { OriginalReceiptPhotoNo: null }) });

@@ -3,7 +3,6 @@ import { connection } from '../../lib/connection';
 import { AppModel } from '../../models/app';
 import type { CardTransactionModel } from '../../models/card-transactions';
 import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
-import { application } from '../../services/application';
 import { format } from '../../services/format';
 import { type PhotoRun, sendWaitingPhotos } from '../../services/photo-run';
 import type { CardManagementPage } from './cardmanagement';
@@ -18,7 +17,7 @@ const NOT_STORED =
 /** Sends the new receipts, or keeps them for the way back online. False when the user has to stay with some of them. */
 export async function saveReceiptPhotos(page: CardManagementPage): Promise<boolean> {
   reportButton('CardManagement', 'Back - saveReceiptPhotos', `StoreJobAssignmentNo=${page.sja.id}.`);
-  const isOnline = application.VUVeruda.onlineState();
+  const isOnline = connection.isOnline();
   if (isApp()) return isOnline ? sendTakenPhotos(page) : keepReceiptsOffline(page);
   return !isOnline || sendPickedFiles(page);
 }

@@ -12,7 +12,7 @@ let model: AttributeModel;
 
 beforeAll(async () => {
   await loadLocalizedStrings('en-US');
-  Object.assign(connection, { request, serviceRoot: '/', baseUrl: '/', isOnline: () => true, headers: () => ({}) });
+  Object.assign(connection, { request, serviceRoot: '/', baseUrl: '/', headers: () => ({}) });
 });
 beforeEach(() => {
   request.mockReset();

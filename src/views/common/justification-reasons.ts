@@ -1,4 +1,5 @@
 import { hasInternetConnection } from '../../device/network';
+import { connection } from '../../lib/connection';
 import { AppModel } from '../../models/app';
 import type { JustificationModel } from '../../models/justification';
 import { ask } from '../../services/ask';
@@ -21,7 +22,7 @@ function storedReasons(type: string, includeInactive: boolean) {
 /** The reasons to choose from; nothing when they cannot be had, which the user has then been told. */
 export async function loadReasons(model: JustificationModel, includeInactive: boolean) {
   const { JustificationType = '', TeamNo, ParentTimeNo } = model.attributes;
-  if (!AppModel.get('OnlineState')) {
+  if (!connection.isOnline()) {
     const stored = storedReasons(JustificationType, includeInactive);
     // Work that was sent may come back to be justified before the user can go online.
     if (stored.length || !hasInternetConnection()) return stored;

@@ -1,7 +1,7 @@
 import type { Address } from '../../device/files';
 import { sameKey } from '../../lib/address';
+import { connection } from '../../lib/connection';
 import type { Popup } from '../../lib/popups';
-import { AppModel } from '../../models/app';
 import type { AttributeModel } from '../../models/attribute';
 import { EmployeeModel } from '../../models/employee';
 import { UserModel } from '../../models/user';
@@ -83,7 +83,7 @@ export class EmployeeProfileView extends PageView {
   }
 
   get isOnline() {
-    return AppModel.get('OnlineState');
+    return connection.isOnline();
   }
 
   /** Everybody may see these of themselves. */

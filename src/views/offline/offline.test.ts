@@ -1,5 +1,4 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { connection } from '../../lib/connection';
 import { openRecordStore } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import { SJACollection, SJAModel } from '../../models/assignment';
@@ -24,7 +23,6 @@ const authenticate = vi.fn();
 beforeAll(async () => {
   openRecordStore({ version: 1, stores: ['App'], secrets: [] });
   await loadLocalizedStrings('en');
-  connection.isOnline = () => AppModel.get('OnlineState');
   Object.assign(application, { AppModel, VUVeruda: { navigate }, Authenticator: { authenticate } });
 });
 

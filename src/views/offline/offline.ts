@@ -1,5 +1,6 @@
 import { keepAwake } from '../../device/keep-awake';
 import { hasInternetConnection } from '../../device/network';
+import { connection } from '../../lib/connection';
 import { AppModel } from '../../models/app';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { SyncEngine } from '../../offline/sync-engine';
@@ -73,12 +74,12 @@ export class OfflinePage extends PageView {
   /** The mode changes once everyone has heard of the end. */
   syncComplete(isComplete: boolean) {
     this.#end();
-    if (isComplete) AppModel.set('OnlineState', !AppModel.get('OnlineState'));
+    if (isComplete) AppModel.set('OnlineState', !connection.isOnline());
     else application.VUVeruda.navigate('#syncerr', { trigger: true });
   }
 
   onlineChanged() {
-    this.#show({ online: AppModel.get('OnlineState') });
+    this.#show({ online: connection.isOnline() });
   }
 
   #logInAgain() {

@@ -19,7 +19,6 @@ const shell = () => vi.mocked(application.VUVeruda);
 
 beforeEach(async () => {
   await prepare();
-  Object.assign(shell(), { onlineState: () => true });
   AppModel.set({ TimeInterval: 15, calendarDisplayDate: '2024-07-04' }, { silent: true });
   UserModel.set('Employee', new EmployeeModel({ PK: 42 }), { silent: true });
   answer('jobinfo/301', job(301));

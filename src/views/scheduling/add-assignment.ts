@@ -1,6 +1,6 @@
 import { sameKey } from '../../lib/address';
+import { connection } from '../../lib/connection';
 import { onceATurn } from '../../lib/once-a-turn';
-import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
 import { JobInfoModel, type StoreInfoModel } from '../../models/information';
 import type { TimeCollection } from '../../models/time-collection';
@@ -110,7 +110,7 @@ export class AddassignmentView extends PageView {
     this.isModelDirty = true;
     if (keepsTimes) this.sjamodel.changedAfterFetch = true;
     if (!this.sjamodel.get('BeginDate')) this.schedule.clear();
-    else if (AppModel.get('OnlineState')) void this.#refreshSchedule();
+    else if (connection.isOnline()) void this.#refreshSchedule();
   }
 
   #showSchedule() {

@@ -1,4 +1,5 @@
 import type { ConfigType } from 'dayjs';
+import { connection } from '../../lib/connection';
 import { AppModel } from '../../models/app';
 import { SJAModel } from '../../models/assignment';
 import { UserModel } from '../../models/user';
@@ -120,7 +121,7 @@ export class RescheduleDialog extends PageView {
 
   #showSchedule() {
     const { BeginDate: begindatetime, EmployeeNo: employeeno, PK } = this.sjamodel.attributes;
-    if (!begindatetime || !AppModel.get('OnlineState')) return this.schedule.keep();
+    if (!begindatetime || !connection.isOnline()) return this.schedule.keep();
     void this.schedule.fetch({
       begindatetime,
       employeeno,

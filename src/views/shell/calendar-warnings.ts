@@ -1,3 +1,4 @@
+import { connection } from '../../lib/connection';
 import { AppModel } from '../../models/app';
 import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
@@ -77,7 +78,7 @@ export class OpportunityThresholdDialog extends VarnBaseDialog {
 }
 
 const mayGetOpportunities = () =>
-  !UserModel.IsThirdPartyEmployee() && AppModel.get('OnlineState') && UserModel.HasPermission('SL_View_Opportunities');
+  !UserModel.IsThirdPartyEmployee() && connection.isOnline() && UserModel.HasPermission('SL_View_Opportunities');
 
 /** Counts the open offers, if the user may get any. */
 export async function checkOpportunities(options?: ThresholdOptions) {

@@ -1,7 +1,7 @@
 import { html } from 'lit-html';
 import { sameKey } from '../../lib/address';
+import { connection } from '../../lib/connection';
 import type { Key } from '../../lib/record-store';
-import { AppModel } from '../../models/app';
 import { DocumentCollection } from '../../models/document';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { load } from '../../services/load';
@@ -19,7 +19,7 @@ function chooseStored(all: DocumentCollection, crid: Key) {
 
 /** The documents of a call report; nothing when they cannot be had and the user has been told. */
 export async function fetchDocuments(crid: Key, objectName: string) {
-  const online = AppModel.get('OnlineState');
+  const online = connection.isOnline();
   const documents = new DocumentCollection([], { online, crid });
   const answer = await load(() => documents.fetch(), {
     objectName,

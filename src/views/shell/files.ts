@@ -3,7 +3,6 @@ import { IsAndroid, isApp } from '../../device/platform';
 import { path } from '../../lib/address';
 import { connection } from '../../lib/connection';
 import type { Popup } from '../../lib/popups';
-import { AppModel } from '../../models/app';
 import type { DocumentModel } from '../../models/document';
 import type { AttachmentModel } from '../../models/inbox';
 import { LocalizedStrings } from '../../nls/localized-strings';
@@ -19,7 +18,7 @@ async function tellNotDownloaded(parentPopup?: Popup) {
 /** Offline only what was taken along can be opened; a phone hands links to its browser, which may know a way. */
 function isMissing(file: AttachmentModel | DocumentModel) {
   const { FileNameExt, cached } = file.attributes;
-  return !AppModel.get('OnlineState') && !cached && (Boolean(FileNameExt) || !isApp());
+  return !connection.isOnline() && !cached && (Boolean(FileNameExt) || !isApp());
 }
 
 export async function openAttachment(file: AttachmentModel) {
@@ -38,6 +37,6 @@ export async function openDocument(file: DocumentModel, parentPopup?: Popup) {
   const kind = IsJobInstructions ? 'jobinstructiondocbytes' : 'docbytes';
   const address = URL ?? connection.serviceRoot + path`${kind}/${PK}`;
   if (!isApp()) return openInBrowser(address);
-  const online = AppModel.get('OnlineState');
+  const online = connection.isOnline();
   await deviceOpenFile({ address: online ? address : String(URIPath), name, online, parentPopup });
 }

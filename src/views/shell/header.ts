@@ -1,3 +1,4 @@
+import { connection } from '../../lib/connection';
 import { View } from '../../lib/view';
 import { AppModel } from '../../models/app';
 import { LocalizedStrings } from '../../nls/localized-strings';
@@ -22,7 +23,7 @@ export class HeaderView extends View {
   }
 
   get isOnline() {
-    return AppModel.get('OnlineState');
+    return connection.isOnline();
   }
 
   /** The page's or the product's name, with the mode and what the firm adds to it. */

@@ -1,4 +1,5 @@
 import { isApp } from '../../device/platform';
+import { connection } from '../../lib/connection';
 import { hearDismissal } from '../../lib/dialog';
 import { View } from '../../lib/view';
 import { AppModel } from '../../models/app';
@@ -22,7 +23,7 @@ export interface MenuEntry {
 }
 
 function menuEntries(): MenuEntry[] {
-  const isOnline = AppModel.get('OnlineState');
+  const isOnline = connection.isOnline();
   const words = LocalizedStrings.MobileClient_Literals;
   const views = LocalizedStrings.MobileClient_Views;
   const main = LocalizedStrings['Strings_Kelterra.Application.Silverlight'];
@@ -98,7 +99,7 @@ export class MenuView extends View {
   }
 
   async #countUnread() {
-    if (!AppModel.get('OnlineState')) return;
+    if (!connection.isOnline()) return;
     this.unread = await checkUnreadUrgent(true);
     this.render();
   }

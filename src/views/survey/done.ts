@@ -1,6 +1,6 @@
 import { isApp } from '../../device/platform';
 import { clock } from '../../lib/clock';
-import { AppModel } from '../../models/app';
+import { connection } from '../../lib/connection';
 import type { QandAModel } from '../../models/question';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
@@ -73,7 +73,7 @@ function commit({ model, saveOnlyAnswersAllowed }: SurveyView, copy: AnySurvey) 
 /** True when none is left to send, or the way back online will send them. */
 async function savePhotos(page: SurveyView) {
   const surveys = page.listViews.map(list => committedSurvey(page.model, list.model)).filter(survey => !!survey);
-  if (!AppModel.get('OnlineState')) {
+  if (!connection.isOnline()) {
     if (isApp()) surveys.forEach(keepShownForLater);
     return true;
   }

@@ -1,6 +1,6 @@
 import { isApp } from '../../device/platform';
+import { connection } from '../../lib/connection';
 import type { GridRow } from '../../models/answer';
-import { AppModel } from '../../models/app';
 import { application, type FramedPage } from '../../services/application';
 import { decorateExternalHyperlinks } from '../../services/links';
 import { pages } from '../../services/screen';
@@ -110,7 +110,7 @@ export class GridRowView extends PageView {
   async #takeCareOfPhotos() {
     const { GridRow, SurveyQuestionNo: surveyQuestionNo, PJQNo, PhotoPostbackURL: postbackurl } = this.options;
     const photos = findNewPhotosOfRow(GridRow, { surveyQuestionNo, PJQNo });
-    if (AppModel.get('OnlineState')) {
+    if (connection.isOnline()) {
       if (!isApp() && GridRow.Answers.models.some(isPhoto)) reportPhotos('Grid Row');
       const whatHappened = 'An error occurred while uploading a grid photo to the webserver.';
       return sendPhotos(photos, { postbackurl, place: 'GridRowView_UploadPhoto', whatHappened });

@@ -33,7 +33,7 @@ beforeAll(() => loadLocalizedStrings('en-US'));
 beforeEach(() => {
   AppModel.set({ OnlineState: true, Features: { AppAction_LoggingLevel: 0 } });
   const changePage = pages.changePage.bind(pages);
-  const shell = { changePage, onlineState: () => true };
+  const shell = { changePage };
   Object.defineProperty(shell, 'currentPageView', { get: () => pages.currentPageView });
   Object.assign(application, { AppModel, VUVeruda: shell });
   survey = new Survey();

@@ -1,5 +1,5 @@
 import { path } from '../../lib/address';
-import { AppModel } from '../../models/app';
+import { connection } from '../../lib/connection';
 import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
 import { fetchCallReport } from '../common/fetch-call-report';
@@ -28,7 +28,7 @@ export async function getLoadData(options: SurveyOptions) {
 /** Takes the lock of the answers, or tells who holds it. */
 export async function getViewData({ crid }: SurveyOptions): Promise<SurveyData | undefined> {
   await forgetKeptAnswers();
-  if (!AppModel.get('OnlineState')) return {};
+  if (!connection.isOnline()) return {};
   const locksurvey = await load(() => callService('GET', path`callreportsurveylockbystorejob/${crid}`), {
     objectName: 'Survey Page (getViewData)',
     whatHappened: 'An error occurred while loading Survey page.',

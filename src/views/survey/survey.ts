@@ -1,7 +1,7 @@
 import { sameKey } from '../../lib/address';
+import { connection } from '../../lib/connection';
 import { scrollPage } from '../../lib/scroll';
 import { throttle } from '../../lib/throttle';
-import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import { UserModel } from '../../models/user';
@@ -88,7 +88,7 @@ export class SurveyView extends PageView {
     survey?.set({ EditedByOther, EditorInfo: EditorInfo as string }, { silent: true });
 
     this.isLocked = Boolean((model.get('QALocked') && !model.get('OverrideQALocked')) || EditedByOther);
-    this.isEditedByOther = AppModel.get('OnlineState') && EditedByOther === true;
+    this.isEditedByOther = connection.isOnline() && EditedByOther === true;
     const isPrimaryHidden = !this.isEditedByOther && options.QandAVisible !== true;
     this.hasQuestions = !isPrimaryHidden || model.get('IncrementalQandAVisible') === true;
     this.disabled = this.isEditedByOther || !this.hasQuestions || Boolean(options.Disabled) || this.isLocked;

@@ -1,4 +1,5 @@
 import dayjs, { type Dayjs } from 'dayjs';
+import { connection } from '../../lib/connection';
 import { View } from '../../lib/view';
 import { AppModel } from '../../models/app';
 import { UserModel } from '../../models/user';
@@ -98,7 +99,7 @@ export class TimesheetSummaryView extends View {
   }
 
   async populate() {
-    if (!this.startDate || !AppModel.get('OnlineState')) return;
+    if (!this.startDate || !connection.isOnline()) return;
     const request = () => {
       const { employeeNo: employeeno, startDate: startdate, endDate: enddate } = this;
       return post('gettimesheetsummarydatabymonth/', { employeeno, startdate, enddate });

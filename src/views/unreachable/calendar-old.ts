@@ -1,5 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs';
 import { clock } from '../../lib/clock';
+import { connection } from '../../lib/connection';
 import { AppModel, type CalendarTab } from '../../models/app';
 import { OpportunityCollection } from '../../models/opportunity';
 import { TimeCollection } from '../../models/time-collection';
@@ -61,7 +62,7 @@ export class CalendarPage extends PageView implements WorkListOwner, TabbedPage 
   selectedJobNo?: number | null;
   selectedSortID?: string | null;
   readonly timeListView = this.own(new WorkList(this));
-  readonly opportunitiesAllowed = AppModel.get('OnlineState') && UserModel.HasPermission('SL_View_Opportunities');
+  readonly opportunitiesAllowed = connection.isOnline() && UserModel.HasPermission('SL_View_Opportunities');
   readonly #lists: Record<Exclude<CalendarTab, 'Opportunity'>, TimeCollection> & { Opportunity: OpportunityCollection };
   /** Also knows how many offers there are. */
   readonly #threshold = new OpportunityThresholdDialog();
@@ -108,7 +109,7 @@ export class CalendarPage extends PageView implements WorkListOwner, TabbedPage 
 
   #firstTab(): CalendarTab {
     const last = AppModel.get('SelectedTab');
-    const isOnline = AppModel.get('OnlineState');
+    const isOnline = connection.isOnline();
     const firstOf = (...tabs: CalendarTab[]) => tabs.find(tab => this.countOf(tab) > 0) ?? 'Schedule';
     if (!last || (last === 'Opportunity' && !isOnline)) {
       return this.opportunitiesAllowed
@@ -120,7 +121,7 @@ export class CalendarPage extends PageView implements WorkListOwner, TabbedPage 
 
   #shown() {
     scrollTo(0, Number(AppModel.get('calendarScrollPos')));
-    if (!AppModel.get('OnlineState')) return;
+    if (!connection.isOnline()) return;
     if (AppModel.get('PromptForNewVersion')) {
       AppModel.set('PromptForNewVersion', false);
       return new NewVersionDialog().show();

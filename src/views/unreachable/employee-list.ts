@@ -1,4 +1,5 @@
 import { type Query, sameKey } from '../../lib/address';
+import { connection } from '../../lib/connection';
 import { AppModel, type CalendarTab } from '../../models/app';
 import type { TimeList } from '../../models/time-list-order';
 import { UserModel } from '../../models/user';
@@ -51,7 +52,7 @@ export abstract class EmployeeListPage<List extends TimeList = TimeList> extends
     this.#collection = collection;
     this.#employeeNo = Number(EmployeeNo) > 0 ? EmployeeNo : UserModel.get('Employee')?.get('PK');
     this.#employeeName = EmployeeName;
-    this.isSelectorShown = Boolean(DisplayEmployeeSelector && AppModel.get('OnlineState'));
+    this.isSelectorShown = Boolean(DisplayEmployeeSelector && connection.isOnline());
     this.listenTo(EventDispatcher, 'timeUpdated', this.populate);
   }
 

@@ -26,7 +26,7 @@ beforeAll(async () => {
   await loadLocalizedStrings('en');
 });
 beforeEach(() => {
-  Object.assign(connection, { serviceRoot: '/', isOnline: () => true, request });
+  Object.assign(connection, { serviceRoot: '/', request });
   request.mockClear();
   AppModel.set({ OnlineState: true, Features: { TimeInterval: '15', TimeBreakMinLimit: '15' } });
   UserModel.set({ RDUserNo: 1, Employee: new EmployeeModel({ PK: 42, GeoLocOptInMethod: 'Admin Opt In' }) });

@@ -47,7 +47,7 @@ beforeEach(async () => {
   vi.mocked(position).mockReset().mockResolvedValue(AT_STORE);
   vi.spyOn(clock, 'now').mockReturnValue(NOW.toDate());
   request = vi.fn(async () => ({ SaveSucceeded: true, PK: 90 }));
-  Object.assign(connection, { serviceRoot: 'svc/', request, isOnline: () => AppModel.get('OnlineState') });
+  Object.assign(connection, { serviceRoot: 'svc/', request });
   AppModel.set({
     OnlineState: true,
     Features: {

@@ -1,8 +1,8 @@
 import type { ConfigType } from 'dayjs';
 import { canLocate } from '../../device/location';
+import { connection } from '../../lib/connection';
 import type { FailedResponse } from '../../lib/http';
 import { DataRecord } from '../../lib/record';
-import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
 import { type Punch, PunchModel } from '../../models/punch';
 import type { SaveReply } from '../../models/save-reply';
@@ -94,7 +94,7 @@ export async function recordNewPunch(block: PunchBlock, punch: PunchModel, failu
     return keepUnsent(block, punch, error as FailedResponse, failure);
   }
   if (reply.SaveSucceeded === false) return dropRefused(block, punch, reply, failure);
-  if (AppModel.get('OnlineState')) PunchPoll.pop(punch);
+  if (connection.isOnline()) PunchPoll.pop(punch);
   else PunchPoll.push(punch.clone());
   if (punch.get('Type') === 'Periodic') return;
   block.render();
@@ -127,7 +127,7 @@ async function keepUnsent(
   errorResponse: FailedResponse,
   failure?: LocationFailure,
 ) {
-  const isAsked = AppModel.get('OnlineState') && punch.get('Type') !== 'Periodic';
+  const isAsked = connection.isOnline() && punch.get('Type') !== 'Periodic';
   if (isAsked && errorResponse.status === 401) {
     PunchPoll.pop(punch); // it goes out with its call report
     return application.Authenticator.authenticate();

@@ -1,4 +1,5 @@
 import { clock } from '../../lib/clock';
+import { connection } from '../../lib/connection';
 import { AppModel } from '../../models/app';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { PunchPoll } from '../../offline/punch-poll';
@@ -8,7 +9,7 @@ import { getPunches, missingPunches, punchesAreEligibleForRestore, replayPunches
 import type { WorkTimeNewView } from './work-time';
 
 /** Offline, punches may still wait for the web service, so that the assignment does not know them. */
-const queuedPunches = () => (AppModel.get('OnlineState') ? [] : PunchPoll.own());
+const queuedPunches = () => (connection.isOnline() ? [] : PunchPoll.own());
 
 /** Offers to take over the work time of earlier punches; done once the user has answered. */
 export async function offerPunchRestore(block: WorkTimeNewView, lastAllowedBegin?: string | null) {

@@ -11,7 +11,7 @@ const request = vi.fn();
 const at = (time: string, OptedIn = true) => ({ ClientDateTime: `2024-07-04T${time}-05:00`, OptedIn });
 
 beforeAll(async () => {
-  Object.assign(connection, { serviceRoot: 'svc/', request, isOnline: () => true });
+  Object.assign(connection, { serviceRoot: 'svc/', request });
   await loadLocalizedStrings('en-US');
 });
 beforeEach(() => {

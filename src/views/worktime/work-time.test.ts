@@ -27,7 +27,7 @@ beforeAll(async () => {
   await loadLocalizedStrings('en');
 });
 beforeEach(() => {
-  Object.assign(connection, { serviceRoot: '/', isOnline: () => true, request: vi.fn(async () => ({})) });
+  Object.assign(connection, { serviceRoot: '/', request: vi.fn(async () => ({})) });
   AppModel.set({
     OnlineState: true,
     calendarEmployeeNo: null,
