@@ -78,10 +78,9 @@ function messageButtons(options: MessageBoxOptions): ButtonLabel[] {
 
 let shown = 0;
 
-/** A message that waits for one of its buttons; it waits while another popup is open, and mostly outlives its page. */
+/** A message that waits for one of its buttons, and mostly outlives its page. */
 class MessageBoxView extends VarnBaseDialog {
   readonly id = `messagebox-${++shown}`;
-  override isAwaited = true;
   override minWidth = 280;
   override maxWidth = 400;
   isChecked = false;

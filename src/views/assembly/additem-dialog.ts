@@ -8,7 +8,6 @@ import { commitTyping } from './commit-typing';
 /** Asks how many of a new item were assembled; the answer is the item, or nothing. */
 export class AddAssemblyItemDialog extends VarnBaseDialog {
   readonly id = 'additem-dialog';
-  override isAwaited = true;
   readonly list: AssemblyItemListView;
 
   constructor(assemblyItem: AssemblyItem) {

@@ -76,7 +76,6 @@ export function coverText(text: string, words: readonly PickableText[]) {
  */
 export class AssemblyPhotoDialog extends VarnBaseDialog {
   readonly id = 'assemblyphoto-dialog';
-  override isAwaited = true;
   readonly photo = this.own(new PhotoView());
   serialNumber = '';
   keyRec = '';

@@ -33,7 +33,6 @@ const nameOf = (file: Address | File) => (typeof file === 'string' ? fileName(de
 /** Attaches a photo or a document to an assignment. */
 export class AddEvidenceMenuDialog extends AddFileDialog {
   readonly id = 'pupAddTaskMenu';
-  override isAwaited = true; // it may hold a photo that a restart has brought back
   protected override readonly accepted = '.JPG, .JPEG, .JPE, .JFIF, .BMP, .GIF, .PNG, .TIF, .TIFF, .PDF';
 
   /** Sent without an answer, which does not say that it has not arrived; a second upload would be a second piece. */

@@ -14,7 +14,6 @@ import template from './select-reason.tpl';
 /** Asks once why extra tasks are left out, and notes the reason on each of them. */
 export class SelectReasonView extends VarnBaseDialog {
   readonly id = 'pupSelectReason';
-  override isAwaited = true;
   override maxWidth = 400;
   readonly choice: StatusReasonView;
 

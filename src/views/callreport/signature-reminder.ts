@@ -11,7 +11,6 @@ interface Reminder extends DialogOptions {
 /** Reminds of the store manager's signature, until the user has had enough of it. */
 export class SignatureNagMessageView extends VarnBaseDialog {
   readonly id = 'signaturenagmessage';
-  override isAwaited = true;
   override minWidth = 280;
   override maxWidth = 400;
   isTurnedOff = false;

@@ -22,7 +22,6 @@ async function findCorners(photo: Address): Promise<Point[]> {
 /** Cuts the receipt out of a photo. Its result is the new photo, the whole one when cutting fails, or none. */
 export class ReceiptPhotoDialog extends VarnBaseDialog {
   readonly id = 'receiptphoto-dialog';
-  override isAwaited = true;
   override deferShow = true;
   declare dialogResult?: Address;
   readonly #imgSrc: Address;

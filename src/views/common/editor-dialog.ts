@@ -7,7 +7,6 @@ import { isRefusalPage } from './leave-unsaved';
 
 /** The base of popups that edit a copy of a record; what was changed goes only if the user gives it up. */
 export abstract class EditorDialog extends VarnBaseDialog {
-  override isAwaited = true;
   override maxWidth = 450;
   isChanged = false;
 

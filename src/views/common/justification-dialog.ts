@@ -15,7 +15,6 @@ const EXPLANATION_MIN_LENGTH = 4;
 /** Asks why a save that breaks a rule is right all the same. */
 export class JustificationDialog extends VarnBaseDialog {
   readonly id = 'justification';
-  override isAwaited = true;
   override minWidth = 280;
   override maxWidth = 400;
   readonly texts;

@@ -13,7 +13,6 @@ let shown = 0;
 /** Lists errors, which end a save, or else warnings, which the user may accept. */
 export class ValidationDialog extends VarnBaseDialog {
   readonly id = `validation-${++shown}`;
-  override isAwaited = true;
   override minWidth = 280;
   override maxWidth = 400;
   readonly hasErrors: boolean;

@@ -10,7 +10,6 @@ const UNCHANGED = -1;
 /** Picks one file and adds it to the documents of a skill; `finished` gives true then. */
 export class AddEmployeeSkillEvidenceDialog extends AddFileDialog {
   readonly id = 'pupAddEmployeeSkillEvidence';
-  override isAwaited = true; // it may hold a photo that a restart has brought back
   override maxWidth = 450;
   override readonly title = 'Add Skill Documentation';
   /** All of it returns with a photo if the system stops the application while the camera is open. */

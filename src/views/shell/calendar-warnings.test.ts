@@ -4,7 +4,7 @@ import { UserModel } from '../../models/user';
 import { popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
 import { openText, press, setUp, turn } from '../calendar/testing';
-import { warnOfManyOpportunities } from './calendar-warnings';
+import { tellCalendarLimit, warnOfManyOpportunities } from './calendar-warnings';
 
 vi.mock('../../services/web-service', { spy: true });
 
@@ -31,14 +31,19 @@ test.each([
   popups.open?.close();
 });
 
-test('the limit of the calendar is told after the warning, which comes once', async () => {
-  await warn(9, 10);
+test('the limit of the calendar is told once, after the warning, which comes once too', async () => {
+  const isWarned = warn(9, 10);
   AppModel.set('MaxCalendarItemsReached', true);
+  const isTold = tellCalendarLimit(); // by the calendar itself
+  await isWarned;
+  await turn();
+  expect(openText()).toContain('You have 9 opportunities');
   await press('OK');
   await vi.waitFor(() => expect(openText()).toContain('the first 500 items'));
   await press('OK');
+  await isTold;
   await turn();
-  expect(AppModel.get('MaxCalendarItemsReached')).toBe(false);
+  expect([popups.open, AppModel.get('MaxCalendarItemsReached')]).toEqual([undefined, false]);
   await warnOfManyOpportunities(42);
   expect(popups.open).toBeUndefined();
 });

@@ -11,9 +11,14 @@ import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
 import template from './opportunity-threshold.tpl';
 
+/** The warning of many offers comes before that of the calendar's own limit. */
+let offersChecked = Promise.resolve();
+
 /** Says that the calendar could not show everything, if that was so. */
 export async function tellCalendarLimit() {
+  await offersChecked;
   if (!AppModel.get('MaxCalendarItemsReached')) return;
+  AppModel.set('MaxCalendarItemsReached', false); // whoever asks while the box is open need not tell it again
   const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
   await MessageBox.tell(
     texts.MyCalendar_CalendarItemsWarning_hdrCalendarItemsWarningText,
@@ -22,7 +27,6 @@ export async function tellCalendarLimit() {
       AppModel.featureText('Max_CalendarItems_Displayed'),
     ),
   );
-  AppModel.set('MaxCalendarItemsReached', false);
 }
 
 interface ThresholdOptions {
@@ -95,7 +99,7 @@ export async function countOpportunities(options?: ThresholdOptions) {
   return { isKnown, warning: isKnown && isDue ? dialog : undefined };
 }
 
-export async function warnOfManyOpportunities(employeeNo: number | null) {
-  const { warning } = await checkOpportunities({ employeeNo, isFromDesktop: false });
-  warning?.show();
+export function warnOfManyOpportunities(employeeNo: number | null) {
+  offersChecked = checkOpportunities({ employeeNo, isFromDesktop: false }).then(({ warning }) => warning?.show());
+  return offersChecked;
 }

@@ -5,7 +5,6 @@ import template from './download-app.tpl';
 /** Invites a phone's browser to get the application; its result is true when the user goes on without. */
 export class DownloadAppDialog extends VarnBaseDialog {
   readonly id = 'pupDownloadApp';
-  override isAwaited = true;
   override minWidth = 300;
   override maxWidth = 400;
 

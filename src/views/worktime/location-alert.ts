@@ -29,7 +29,6 @@ export function locationFailureTexts(failure: LocationFailure) {
 /** Tells why a punch has no position, and ends with "Retry" or "Ignore". */
 export class LocationAlertDialog extends VarnBaseDialog {
   readonly id = 'pupLocationAlert';
-  override isAwaited = true;
 
   constructor(private readonly options: { mode: LocationFailure }) {
     super();
