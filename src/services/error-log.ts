@@ -81,9 +81,12 @@ const queue = new LogQueue<AppError>({
   },
 });
 
+/** Not every browser begins it with the message. */
+const stackOf = (error: Error) => (error.stack?.includes(error.message) ? error.stack : `${error}\n${error.stack}`);
+
 /** Tells the firm of a failure; the caller goes on. */
 export function reportErrorEx(ex: unknown, catchingProcedure = '', data = '', whatHappened = '', whatNext = '') {
-  const fault = ex instanceof Error ? { description: ex.message, stack: ex.stack, ...ex } : ((ex ?? {}) as Fault);
+  const fault: Fault = ex instanceof Error ? { ...ex, stack: stackOf(ex) } : ((ex ?? {}) as Fault);
   queue.report(toAppError(fault, catchingProcedure, data, whatHappened, whatNext));
 }
 

@@ -30,6 +30,9 @@ export function modePrefix() {
   return `${isOnline === undefined ? 'AppModel undefined' : isOnline ? 'Online' : 'Offline'} \n`;
 }
 
+/** The device's small store holds some five million, also for a photo that is being taken. */
+const MOST_CHARACTERS = 1_000_000;
+
 interface LogOptions<T> {
   path: string;
   localKey: string;
@@ -76,8 +79,11 @@ export class LogQueue<T extends object> {
     else this.drain();
   }
 
+  /** Newer records push out the oldest. */
   #keep(records: T[]) {
-    this.#store([...this.#stored(), ...records]);
+    let kept = [...this.#stored(), ...records];
+    while (JSON.stringify(kept).length > MOST_CHARACTERS) kept = kept.slice(Math.ceil(kept.length / 10));
+    this.#store(kept);
   }
 
   #stored(): T[] {

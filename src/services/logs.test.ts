@@ -47,6 +47,26 @@ test('what cannot be sent waits on the device, with a note for each time', async
   expect(stored('Errors')).toEqual([]);
 });
 
+test('a long time offline never fills the device: the newest records stay', () => {
+  state.OnlineState = false;
+  for (let count = 0; count < 30; count += 1) reportErrorEx(undefined, `${count}`, 'x'.repeat(50_000));
+  const kept = stored('Errors').map(({ ProcedureName }: { ProcedureName: string }) => Number(ProcedureName));
+  expect(kept.length).toBeGreaterThan(10);
+  expect(kept.at(-1)).toBe(29);
+  expect(localStorage.getItem('Errors')?.length).toBeLessThan(1_000_000);
+});
+
+test('a script error is told by its stack; only what describes itself has a description', async () => {
+  const withoutMessage = Object.assign(new TypeError('no name'), { stack: 'draw@http://here/page.js:1:2' });
+  reportErrorEx(withoutMessage, 'save');
+  reportErrorEx({ number: 500, description: 'broken' });
+  await vi.waitFor(() => expect(sent().flat()).toHaveLength(2));
+  const [script, request] = sent().flat();
+  const [item] = script.AppErrorIncidents[0].AppErrorStackItems;
+  expect([script.ErrDescription, item.ModuleName]).toEqual(['', 'TypeError: no name']);
+  expect([request.ErrNumber, request.ErrDescription]).toEqual([500, 'broken']);
+});
+
 test('an error names the place that caught it', async () => {
   const stack = 'TypeError: broken\n    at draw (http://here/page.js:1:2)\n    at http://here/page.js:3:4';
   reportErrorEx({ number: 500, description: 'broken', stack }, 'draw', '', 'It broke.');
@@ -61,7 +81,7 @@ test('an error names the place that caught it', async () => {
 test('no session, password or card number ever stands in a log', async () => {
   const body = JSON.stringify({ SessionID: 'secret-1', NewPassword: 'secret-2 "quoted"' });
   const data = JSON.stringify({ body, ProductCardDigits: 'secret-3', PXAuth: 'secret-4' });
-  reportErrorEx(new Error('5600 1712 3456 7890'), 'save', data, 'GET /file?n=1&sessionID=secret-5&m=2');
+  reportErrorEx({ description: '5600 1712 3456 7890' }, 'save', data, 'GET /file?n=1&sessionID=secret-5&m=2');
   reportErrorEx(undefined, 'push', 'TokenID: 0123456789abcdef');
   await vi.waitFor(() => expect(sent().flat()).toHaveLength(2));
   const text = JSON.stringify(sent());
