@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test';
 import { box, expect, start, test, visit } from './journey';
 
 const MESSAGE = '3001';
@@ -97,12 +98,32 @@ test('a page that is long in coming does not cover the one opened since', async 
   await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
 });
 
-test('a page that cannot be fetched is told, and found after a fresh start', async ({ page }) => {
-  const module = /assets\/settings-.*\.js/;
-  await page.route(module, route => route.abort());
-  await visit(page, 'settings');
-  await expect(box(page)).toContainText('There was a problem contacting the server.');
-  await page.unroute(module);
-  await box(page).getByRole('button', { name: 'OK' }).click();
-  await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
-});
+for (const { name, module, open, shown } of [
+  {
+    name: 'page',
+    module: /assets\/settings-.*\.js/,
+    open: (page: Page) => visit(page, 'settings'),
+    shown: (page: Page) => page.getByRole('heading', { name: 'Settings' }),
+  },
+  {
+    name: 'popup',
+    module: /assets\/change-password-.*\.js/,
+    async open(page: Page) {
+      await visit(page, 'settings');
+      await page.getByText('Change Password').click();
+    },
+    shown: (page: Page) => page.getByLabel('Old Password'),
+  },
+]) {
+  test(`a ${name} that cannot be fetched is told, and found after a fresh start`, async ({ page }) => {
+    await page.route(module, route => route.abort());
+    await open(page);
+    await expect(box(page)).toContainText('There was a problem contacting the server.');
+    await page.unroute(module);
+    const restarted = page.waitForEvent('load');
+    await box(page).getByRole('button', { name: 'OK' }).click();
+    await restarted;
+    await open(page);
+    await expect(shown(page)).toBeVisible();
+  });
+}

@@ -13,6 +13,7 @@ import { pages } from '../services/screen';
 import { callAddress } from '../services/web-service';
 import { AppRouter, type AppRouterOptions } from '../shell/app-router';
 import { Authenticator } from '../shell/authenticator';
+import { listenForMissingParts } from '../shell/missing-page';
 import { NotificationManager } from '../shell/notifications';
 import { createMenu } from '../views/shell/menu';
 import { findOldPhotos, removeForgottenPhotos } from './old-photos';
@@ -88,8 +89,12 @@ const loadState = () => Promise.allSettled([AppModel.load(), UserModel.load()]);
 
 /** Has at hand what is needed without a connection, and sends the work time that an earlier run could not. */
 async function prepareOfflineWork() {
-  const [{ PunchPoll }] = await Promise.all([import('../offline/punch-poll'), import('../offline/offline-offer')]);
-  await PunchPoll.load();
+  try {
+    const [{ PunchPoll }] = await Promise.all([import('../offline/punch-poll'), import('../offline/offline-offer')]);
+    await PunchPoll.load();
+  } catch (error) {
+    reportErrorEx(error, 'prepareOfflineWork', '', 'An error occurred while preparing offline work.');
+  }
 }
 
 /** Fragments written earlier would add no entry to the history. */
@@ -121,6 +126,7 @@ export async function startUp({ languageTag, restoresWork, intentError, ...optio
   application.VUVeruda = shell;
   application.Authenticator = new Authenticator();
   NotificationManager.initialize();
+  listenForMissingParts();
   pages.once('shown', () => void prepareOfflineWork()); // the first page need not wait for it
   removeForgottenPhotos(oldPhotos, STORES).catch(() => undefined); // the next start tries again
   shell.start();

@@ -1,5 +1,6 @@
 import { hasInternetConnection } from '../device/network';
 import type { Shell } from '../services/application';
+import { pages } from '../services/screen';
 import { displayServerError } from '../services/server-errors';
 
 /** How the browsers tell of a module that they could not fetch, and the build of its styles. */
@@ -7,13 +8,26 @@ const MISSING = /dynamically imported module|importing a module script|preload C
 
 export const isMissingPage = (error: unknown) => error instanceof Error && MISSING.test(error.message);
 
+const tell = () => displayServerError({ errorResponse: { status: 0, statusText: 'error' } });
+
 /**
  * Tells that a page could not be fetched. The browser does not ask for it again, so the client starts anew where that
  * is possible and costs no edits; else the user stays on the page before.
  */
 export async function tellMissingPage(shell: Shell) {
-  if (!(await displayServerError({ errorResponse: { status: 0, statusText: 'error' } }))) return;
+  if (!(await tell())) return;
   const hasEdits = [shell.currentCallReport, shell.currentTravel].some(record => record?.changedAfterFetch);
   if (hasInternetConnection() && !hasEdits) location.reload();
   else shell.back();
+}
+
+/** The same for a popup, or whatever else a page fetches at a tap; a page that guards its edits stays as it is. */
+export function listenForMissingParts() {
+  addEventListener('unhandledrejection', async event => {
+    if (!isMissingPage(event.reason)) return;
+    event.preventDefault();
+    if (!(await tell())) return;
+    const mayHoldEdits = pages.authenticateView ?? pages.currentPageView?.onNavigate;
+    if (hasInternetConnection() && !mayHoldEdits) location.reload();
+  });
 }
