@@ -17,8 +17,6 @@ export class LaunchPage extends PageView {
 
   render() {
     this.draw(html`<main></main>`);
-    void clock.wait(OPENING_DELAY_MS).then(() => {
-      if (this.el.isConnected) this.dialog?.show(); // else the user has gone elsewhere
-    });
+    void clock.wait(OPENING_DELAY_MS).then(() => this.dialog?.show()); // wherever the user is by then
   }
 }

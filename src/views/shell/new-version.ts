@@ -17,8 +17,8 @@ export class NewVersionDialog extends VarnBaseDialog {
     reportButton('NewVersionDialog', 'RemindMeLater');
     const { isKnown, warning } = await checkOpportunities();
     if (!isKnown) return;
+    warning?.show();
     this.close();
-    if (warning) warning.show();
-    else await tellCalendarLimit();
+    if (!warning) await tellCalendarLimit();
   }
 }
