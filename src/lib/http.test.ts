@@ -22,6 +22,7 @@ test.each<[string, () => Promise<Response>, Partial<FailedResponse>]>([
   ],
   ['no connection', () => Promise.reject(new TypeError('offline')), { status: 0, statusText: 'error' }],
   ['a time-out', () => Promise.reject(new DOMException('', 'TimeoutError')), { status: 0, statusText: 'timeout' }],
+  ['an empty answer', async () => new Response(''), { status: 200, statusText: 'parsererror' }],
   ['an answer that is no JSON', async () => new Response('<html>'), { status: 200, statusText: 'parsererror' }],
 ])('%s is told to the sender first, then to everyone', async (_, answer, failure) => {
   fetched.mockImplementationOnce(answer);

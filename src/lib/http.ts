@@ -13,6 +13,7 @@ export interface SendOptions {
   timeoutMs?: number;
   /** False asks the server itself, whatever the browser keeps. */
   cache?: boolean;
+  /** Whoever waits for no answer takes any text, also none. */
   answer?: 'json' | 'text' | 'blob';
 }
 
@@ -48,7 +49,7 @@ function fail(...parts: ConstructorParameters<typeof FailedResponse>): never {
 
 function parseJson(text: string) {
   try {
-    return { value: text ? JSON.parse(text) : undefined };
+    return { value: JSON.parse(text) };
   } catch {
     return undefined;
   }

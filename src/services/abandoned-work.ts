@@ -15,14 +15,17 @@ async function inBackground(request: () => Promise<unknown>, failure: ServerErro
 
 /** Asks the server to give up the edit locks that it holds for the user. */
 export const releaseLocks = () =>
-  inBackground(() => callAddress('POST', `${connection.baseUrl}svc/wendlecore.svc/locks/release/`), {
-    objectName: 'Release Locks (releaseLocks)',
-    whatHappened: 'An error occurred while doing Release Locks.',
-  });
+  inBackground(
+    () => callAddress('POST', `${connection.baseUrl}svc/wendlecore.svc/locks/release/`, { answer: 'text' }),
+    {
+      objectName: 'Release Locks (releaseLocks)',
+      whatHappened: 'An error occurred while doing Release Locks.',
+    },
+  );
 
 /** Ends what the server keeps for a new assignment that the user was planning. */
 export const disposeAddAssignmentData = () =>
-  inBackground(() => callService('POST', 'disposeAddAssignmentData/'), {
+  inBackground(() => callService('POST', 'disposeAddAssignmentData/', { answer: 'text' }), {
     objectName: 'Assignment Data (disposeAddAssignmentData)',
     whatHappened: 'An error occurred while doing Dispose Assignment Data.',
   });

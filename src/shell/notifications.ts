@@ -23,7 +23,7 @@ export function openNotification({ wasTapped, route }: Notification) {
 
 async function registerToken(token: string) {
   if (!token) return;
-  await carryOut(() => callService('PUT', 'registerToken/', { body: { token } }), {
+  await carryOut(() => callService('PUT', 'registerToken/', { body: { token }, answer: 'text' }), {
     objectName: 'FCM.onTokenRefresh',
     data: `TokenID: ${token.slice(-4)}`,
     whatHappened: 'An error occurred while refreshing the TokenID.',

@@ -28,7 +28,7 @@ test('the page tells which weeks will be mailed, and has them sent', async () =>
   expect(request.mock.lastCall).toEqual([
     'POST',
     'savescheduleemail/',
-    { body: { SelectionGroupNo: null, IncludeCopyManager: 0, IncludeCurrentWeek: 0, employeeno: 42 } },
+    { answer: 'text', body: { SelectionGroupNo: null, IncludeCopyManager: 0, IncludeCurrentWeek: 0, employeeno: 42 } },
   ]);
   await press('Home');
   await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('#', { trigger: true }));

@@ -54,7 +54,7 @@ export class EmailSchedulePage extends PageView {
     };
     let isSent = false;
     const send = async () => {
-      await callService('POST', 'savescheduleemail/', { body });
+      await callService('POST', 'savescheduleemail/', { body, answer: 'text' });
       isSent = true; // the answer itself is empty
     };
     await ask(send, { objectName: 'SaveScheduleEmail' });

@@ -8,7 +8,7 @@ export const isAlertOn = (name: AlertSetting) => Number(UserModel.get('UserSetti
 
 /** Keeps with the web service whether an alert is wanted; the work time reads it from memory at once. */
 export async function saveAlertSetting(name: AlertSetting, value: string | number, failure: AskOptions) {
-  const request = () => callService('POST', 'inappalerts/', { body: { name, value } });
+  const request = () => callService('POST', 'inappalerts/', { body: { name, value }, answer: 'text' });
   const isSaved = await carryOut(request, { ...failure, isQuiet: true });
   if (isSaved) UserModel.get('UserSettings')[name] = value;
   return isSaved;

@@ -51,12 +51,15 @@ async function dropFuture(editor: EmployeeAvailabilityDialog) {
   );
   if (!isAgreed) return false;
   const { PK } = editor.future;
-  const isDeleted = await carryOut(() => callService('POST', path`employee/deletefutureworkschedule/${PK}`), {
-    objectName: 'Employee Availability',
-    data: `Work Schedule: ${PK}`,
-    whatHappened: 'An error occurred while deleting Employee Work Schedule.',
-    parentPopup: editor,
-  });
+  const isDeleted = await carryOut(
+    () => callService('POST', path`employee/deletefutureworkschedule/${PK}`, { answer: 'text' }),
+    {
+      objectName: 'Employee Availability',
+      data: `Work Schedule: ${PK}`,
+      whatHappened: 'An error occurred while deleting Employee Work Schedule.',
+      parentPopup: editor,
+    },
+  );
   if (isDeleted) editor.futureDeleted();
   return isDeleted;
 }

@@ -13,7 +13,7 @@ export async function getLoadData({ Begindate }: { Begindate: string | null }) {
   const model = new SJAModel({ BeginDate: Begindate ?? '' });
   const isPrepared = await load(
     async () => {
-      await callService('POST', 'addassignment/');
+      await callService('POST', 'addassignment/', { answer: 'text' });
       return true;
     },
     {

@@ -78,9 +78,12 @@ export async function scheduleAssignment(page: AddassignmentView) {
 export async function createUnscheduledAssignments(page: AddassignmentView) {
   reportSave('Create UnSchedule Assignment');
   const body = { storepks: page.storeNos, numvisits: page.visitPerStore, jobno: page.jobinfo?.id };
-  const isCreated = await carryOut(() => callService('POST', 'addassignment/unscheduledassignments/', { body }), {
-    objectName: 'AddAssignment createUnscheduledAssignments',
-    whatHappened: 'An error occurred while creating the unscheduled assignments.',
-  });
+  const isCreated = await carryOut(
+    () => callService('POST', 'addassignment/unscheduledassignments/', { body, answer: 'text' }),
+    {
+      objectName: 'AddAssignment createUnscheduledAssignments',
+      whatHappened: 'An error occurred while creating the unscheduled assignments.',
+    },
+  );
   return isCreated && leave(page, goBack);
 }

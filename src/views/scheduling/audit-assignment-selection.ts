@@ -89,7 +89,8 @@ export class AuditAssignmentSelectionView extends PageView {
   /** Every tap creates one. */
   async createAuditJob({ PK }: AuditJob) {
     reportButton('AuditAssignmentSelection', 'CreateAuditJob', `auditJobPK=${PK}.`);
-    const create = () => callService('PUT', path`assignmentreview/createauditingassignment/${this.model.id}/${PK}`);
+    const create = () =>
+      callService('PUT', path`assignmentreview/createauditingassignment/${this.model.id}/${PK}`, { answer: 'text' });
     const isCreated = await carryOut(create, this.#failure('createAuditJob', 'Audit Jobs'));
     if (isCreated && this.el.isConnected) await this.fetchAuditingAssignments();
   }

@@ -41,7 +41,7 @@ export class AcknowledgeView extends PageView {
     reportButton('Acknowledge', 'Acknowledged');
     showLoadingPrompt();
     try {
-      await callService('POST', 'loginacknowledgement/', { body: FormatOffsetDateTime() });
+      await callService('POST', 'loginacknowledgement/', { body: FormatOffsetDateTime(), answer: 'text' });
     } catch (error) {
       return this.#tellFailure(error as FailedResponse);
     } finally {
