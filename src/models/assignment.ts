@@ -48,7 +48,11 @@ const BOOKKEEPING = [
   'WorkEndTimePunch',
   'CardTransactions',
   'CardActivation',
+  'Justifications',
 ];
+
+/** These hold at once, whether or not the work is saved. */
+const FACTS = ['HasSignature', 'HasEvidence', 'CardActivation', 'CardTransactions', 'Punches'];
 
 /** One piece of work: a job done at one store on one day. */
 export class SJAModel extends timeBase<StoreJobAssignment> {
@@ -105,6 +109,18 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
     const copy = super.clone();
     copy.get('CardActivation').sjaModel = copy;
     return copy;
+  }
+
+  /** As it is now, for good: no edit reaches it. */
+  snapshot() {
+    return new SJAModel(this.toJSON());
+  }
+
+  /** As it was loaded, with what has become a fact since. */
+  withoutEdits(loaded: SJAModel): Json {
+    const now = this.toJSON();
+    const facts = FACTS.filter(name => name in now).map(name => [name, now[name]]);
+    return { ...loaded.toJSON(), ...Object.fromEntries(facts) };
   }
 
   /** Ends findings of an upload, with the marks that only they have set. */
@@ -173,6 +189,11 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
   /** Work reported offline counts as completed until it is uploaded. */
   isCompleted() {
     return this.get('Status') === 'Completed' || (!connection.isOnline() && Boolean(this.get('IsDirty')));
+  }
+
+  /** Its visit was saved on this device; receipts or admin times alone complete nothing. */
+  isDoneOffline() {
+    return Boolean(this.get('IsBeingSaved') && this.get('IsDirty'));
   }
 
   isInTheLast24Hours() {
@@ -276,11 +297,14 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
     this.set({ BeginDate: '', BeginTime: '', EndTime: '' }, { silent: true });
   }
 
+  /** The times as they were planned. */
+  schedule() {
+    const { OriginalBeginDate: BeginDate, OriginalBeginTime: BeginTime, OriginalEndTime: EndTime } = this.attributes;
+    return { BeginDate, BeginTime, EndTime };
+  }
+
   restoreTime() {
-    const BeginDate = this.get('OriginalBeginDate');
-    const BeginTime = this.get('OriginalBeginTime');
-    const EndTime = this.get('OriginalEndTime');
-    this.set({ BeginDate, BeginTime, EndTime }, { silent: true });
+    this.set(this.schedule(), { silent: true });
   }
 
   /** Gives the admin times their real dates, as the local store needs them. */

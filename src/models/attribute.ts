@@ -34,7 +34,11 @@ export class AttributeModel extends DataRecord<Attribute> {
 
   /** Stores the edited value; a blank one is deleted. */
   async update(): Promise<SaveReply> {
-    if (this.get('ValueString')?.trim()) return (await this.save()) as SaveReply;
+    if (this.get('ValueString')?.trim()) {
+      const reply = (await this.save()) as SaveReply & Pick<Attribute, 'PK'>;
+      if (reply.PK) this.set('PK', reply.PK, { received: true });
+      return reply;
+    }
     if (!(Number(this.get('PK')) > 0)) return { ValidationMessages: [] };
     const query = this.get('IgnoreWarnings') ? { IgnoreWarnings: true } : undefined;
     const reply = ((await connection.request('DELETE', this.url(), undefined, query)) ?? {}) as SaveReply;

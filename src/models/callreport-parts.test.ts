@@ -56,8 +56,7 @@ test('an assignment leaves its signature, which stays under a key of its own for
 test('a signature goes to the web service, until the user goes on offline', async () => {
   const signature = new SignatureModel({ StoreJobNo: 12 });
   await signature.save({ IgnoreWarnings: true });
-  signature.set('online', false);
-  await signature.save({ firstPK: 31 });
+  await new SignatureModel({ ...signature.toJSON(), online: false }).save({ firstPK: 31 });
   expect(sent).toEqual(['PUT /svc/storemanagersignature/sja/0']);
   expect(await recordStore.get('Signature', 31)).toMatchObject({ StoreJobNo: 12 });
 });

@@ -1,12 +1,11 @@
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { connection } from '../lib/connection';
-import { FailedResponse } from '../lib/http';
-import { openRecordStore, recordStore } from '../lib/record-store';
+import { openRecordStore } from '../lib/record-store';
 import { loadLocalizedStrings } from '../nls/localized-strings';
-import { application } from '../services/application';
 import { AppModel } from './app';
 import type { SJAModel } from './assignment';
 import { CallReportCollection, CallReportModel } from './callreport';
+import { SignatureModel } from './signature';
 
 const required = (no: number, AnswerText = '', QuestionType = 0) => ({
   SurveyQuestionNo: no,
@@ -57,24 +56,6 @@ test('what the web service sends comes back whole from the record, the store and
   expect(sent[0][2]).toMatchObject(DATA);
 });
 
-test('the survey that comes with a refused save replaces the old one, and leaves no second copy', async () => {
-  const report = await build();
-  answer = () => ({
-    ResultingSurvey: { StoreJobNo: 12, QandA: [required(5)] },
-    ResultingAssemblyItems: [{ PK: 1 }],
-  });
-  await report.clone().save();
-  expect(report.get('Survey').get('QandA').length).toBe(2);
-  await report.save();
-  expect(report.toJSON()).not.toHaveProperty('ResultingSurvey');
-  expect(report.toJSON()).not.toHaveProperty('ResultingAssemblyItems');
-  const changed = vi.fn();
-  report.on('change', changed);
-  report.get('Survey').get('QandA').get(5)?.get('Answer').set('AnswerText', 'a');
-  expect(changed).toHaveBeenCalled();
-  expect(report.get('Survey').get('IsQandADirty')).toBe(true);
-});
-
 const MISSING = 'This question requires an answer';
 const one = (link: string) =>
   `There is 1 unanswered required question on the Survey. <a href='${link}'>Click here</a> to answer them.`;
@@ -113,49 +94,18 @@ test('receipts that are missing stop the save; offline nothing is read again', a
   expect(sent).toEqual([]);
 });
 
-test('offline, only the answers are replaced in the stored call report', async () => {
-  const stored = { ...DATA, Odd: 'stored', Assignments: [{ PK: 7, ValidationMessages: [{}] }] };
-  await recordStore.put('CallReport', stored, 12);
-  const report = await build({ Odd: 'open' });
-  report.get('Survey').get('QandA').get(1)?.get('Answer').set('AnswerText', 'new');
-  AppModel.set('OnlineState', false);
-  expect(await report.saveAnswers('7', false)).toEqual([]);
-  const { Survey, ...others } = (await recordStore.get('CallReport', 12)) ?? {};
-  const noFindings = { SurveyIsBeingSaved: false, SignatureIsBeingSaved: false, EvidenceIsBeingSaved: false };
-  expect(others).toEqual({
-    ...DATA,
-    Odd: 'stored',
-    Survey: undefined,
-    Assignments: [{ PK: 7, IgnoreWarnings: false, ...noFindings }],
-    ResolutionRequired: false,
-    SavingAnswers: true,
-    SaveAnswersSourceSJAid: '7',
-    IgnoreWarnings: false,
+test('without edits it is as it was loaded, but for what holds at once', async () => {
+  const report = await build({
+    OriginalSJA: { PK: 7, BeginTime: 'planned' },
+    Assignments: [{ PK: 7, BeginTime: '' }, { PK: 8 }],
   });
-  expect(Survey).toMatchObject({ QandA: [{ Answer: { AnswerText: 'new' } }, {}] });
-  expect(Survey).not.toHaveProperty('changedAfterFetch');
-  expect([report.get('SavingAnswers'), report.get('Survey').get('IsQandADirty')]).toEqual([true, false]);
-});
-
-test('online, the answers go out alone; without a connection they are kept once the user goes on offline', async () => {
-  const report = await build();
-  const findings = [{ Message: 'a' }];
-  answer = () => ({ SaveSucceeded: false, ValidationMessages: findings });
-  expect(await report.saveAnswers(7, false)).toBe(findings);
-  expect(sent[0].slice(0, 2)).toEqual(['PUT', '/svc/surveys/12']);
-
-  await recordStore.put('CallReport', DATA, 12);
-  answer = () => {
-    throw new FailedResponse(0, 'error');
-  };
-  application.CheckServerErrorForOfflineOption = async () => false;
-  expect(await report.saveAnswers(7, false)).toBeUndefined();
-  application.CheckServerErrorForOfflineOption = async () => {
-    AppModel.set('OnlineState', false);
-    return true;
-  };
-  expect(await report.saveAnswers(7, false)).toEqual([]);
-  expect(await recordStore.get('CallReport', 12)).toMatchObject({ SavingAnswers: true });
+  report.keepAsSaved();
+  report.get('Survey').get('QandA').get(1)?.get('Answer').set('AnswerText', 'new');
+  report.getSJAByID(7)?.set({ BeginTime: 'typed', HasSignature: true });
+  report.set({ AuditScore: 3, Signature: new SignatureModel() });
+  const plain = report.withoutEdits();
+  expect(plain).toMatchObject({ Assignments: [{ BeginTime: 'planned', HasSignature: true }, { PK: 8 }] });
+  expect(JSON.stringify(plain)).not.toMatch(/"new"|IsDirty|AuditScore|"Signature"/);
 });
 
 test('the state of the work survives a restart', async () => {

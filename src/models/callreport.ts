@@ -1,6 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs';
 import { path, sameKey } from '../lib/address';
 import { connection } from '../lib/connection';
+import { type Json, toPlain } from '../lib/plain';
 import { type Children, DataRecord } from '../lib/record';
 import { RecordList } from '../lib/record-list';
 import type { Key } from '../lib/record-store';
@@ -12,7 +13,6 @@ import { checkReceipts, checkSurveys } from './callreport-checks';
 import type { CardTransactionModel } from './card-transactions';
 import { EvidenceCollection } from './evidence';
 import { IncrementalTaskCollection } from './incremental-survey';
-import { saveAnswers } from './save-answers';
 import type { SaveReply } from './save-reply';
 import type { SignatureModel } from './signature';
 import { SurveyModel } from './survey';
@@ -82,7 +82,6 @@ interface OfflineAttributes {
   AssemblyItemsOriginalSJA: object;
   IsSavingAssemblyItemsFromOffline: boolean;
   IgnoreWarnings: boolean;
-  online: boolean;
 }
 
 export type CallReport = ServerAttributes & WorkingAttributes & OfflineAttributes & SaveReply;
@@ -101,11 +100,6 @@ export interface CallReportState {
 
 type Stored<T> = { [K in keyof T]: T[K] extends Dayjs | null ? T[K] | string : T[K] };
 
-interface Resulting {
-  ResultingSurvey?: object | null;
-  ResultingAssemblyItems?: object[] | null;
-}
-
 export interface FailedSurveyPhoto {
   file: string;
   QuestionText: string;
@@ -115,6 +109,9 @@ export interface FailedSurveyPhoto {
   /** The assignment whose incremental survey asks the question. */
   assignment?: Key;
 }
+
+/** What the open pages edit besides the assignment. */
+const EDITED = ['Survey', 'IncrementalCallReportSurveysToSave', 'AssemblyItems', 'AuditScore'] as const;
 
 /** One store job as the employee works it. */
 export class CallReportModel extends DataRecord<CallReport> {
@@ -142,6 +139,8 @@ export class CallReportModel extends DataRecord<CallReport> {
   closeWhenDone?: boolean;
   startStopMode?: CallReportState['startStopMode'];
   currentStartTime: Dayjs | null = null;
+  /** What the web service or the device has of the answers and items that are edited here. */
+  saved: Partial<Record<(typeof EDITED)[number], unknown>> = {};
   readonly allowSJACompletionWOAnswers = mayCompleteWithoutAnswers();
 
   /** Uploads that failed on the way online, for the warnings on the assignment. */
@@ -149,11 +148,6 @@ export class CallReportModel extends DataRecord<CallReport> {
   failedSNPhotoUploads: Key[] = [];
   failedKeyRecPOPhotoUploads: string[] = [];
   failedReceiptPhotoUploads: CardTransactionModel[] = [];
-
-  /** The web service's copies that come with a refused save are not attributes: stored, they would outlive newer data. */
-  override parse({ ResultingSurvey, ResultingAssemblyItems, ...answer }: Resulting) {
-    return super.parse(ResultingSurvey ? { ...answer, Survey: ResultingSurvey } : answer);
-  }
 
   getModelState(): CallReportState {
     return {
@@ -170,6 +164,21 @@ export class CallReportModel extends DataRecord<CallReport> {
   setModelState({ currentStartTime, ...state }: Stored<CallReportState>) {
     Object.assign(this, state);
     this.currentStartTime = currentStartTime ? dayjs(currentStartTime) : null;
+  }
+
+  /** Called once the call report is loaded, before anybody edits it. */
+  keepAsSaved() {
+    this.saved = Object.fromEntries(EDITED.map(name => [name, toPlain(this.get(name))]));
+  }
+
+  /** For whoever saves a part of the work: none of the edits that are not saved yet. */
+  withoutEdits(): Json {
+    const { Signature, EvidenceItems, OriginalAssemblyItems, HasKeyRecPOChanges, ...report } = this.toJSON();
+    const loaded = this.get('OriginalSJA');
+    const Assignments = this.get('Assignments')?.models.map(each =>
+      sameKey(each.id, loaded?.id) ? each.withoutEdits(loaded) : each.toJSON(),
+    );
+    return { ...report, ...this.saved, Assignments };
   }
 
   /** The user goes on without this file of the device, should it fail again. */
@@ -221,13 +230,9 @@ export class CallReportModel extends DataRecord<CallReport> {
     return checkReceipts(assignment, link);
   }
 
-  saveAnswers(assignment: Key, ignoreWarnings: boolean) {
-    return saveAnswers(this, assignment, ignoreWarnings);
-  }
-
-  /** Answers of an assignment that was saved offline travel with it. */
+  /** Answers of a visit that was saved offline travel with it. */
   showDraftButton() {
-    return connection.isOnline() || !this.get('Assignments')?.models.some(each => each.get('IsBeingSaved'));
+    return connection.isOnline() || !this.get('Assignments')?.models.some(each => each.isDoneOffline());
   }
 
   /** The answers may be saved without ending the visit. */

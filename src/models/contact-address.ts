@@ -40,9 +40,12 @@ export class ContactAddressModel extends DataRecord<ContactAddress> {
   }
 
   /** A private address is listed under its owner's name. */
-  saveAs(isPrivate: boolean, IgnoreWarnings = false) {
+  async saveAs(isPrivate: boolean, IgnoreWarnings = false) {
     const listing = { IsPrivate: true, IsActive: true, SortName: this.get('OwnerContactName') };
-    return this.save({ ...(isPrivate && listing), IgnoreWarnings }, { data: { IsPrivateAddress: isPrivate } });
+    const values = { ...(isPrivate && listing), IgnoreWarnings };
+    const reply = (await this.save(values, { data: { IsPrivateAddress: isPrivate } })) as Partial<ContactAddress>;
+    if (reply.AddressNo) this.set('AddressNo', reply.AddressNo, { received: true });
+    return reply;
   }
 }
 

@@ -29,7 +29,6 @@ export interface Evidence {
   IsDirty: boolean;
   /** An upload was begun, whose answer may have been lost with the application. */
   IsBeingSent: boolean;
-  online: boolean;
 }
 
 /** A photo or document that proves the work of one assignment. */

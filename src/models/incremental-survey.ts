@@ -26,7 +26,6 @@ export interface IncrementalSurvey extends Survey {
   ProjectJobQuestionNo: number;
   QuestionOptionNo: number;
   MeetsRequirement: boolean;
-  online: boolean;
 }
 
 /** The survey of an extra job that is answered during the same store visit. */

@@ -58,6 +58,13 @@ export class PunchModel extends DataRecord<Punch> {
   static override readonly path = 'punch/';
   static override readonly children = { Location: TimeLocationModel };
 
+  /** Takes the keys that the web service gives it. */
+  override async save(...args: Parameters<DataRecord<Punch>['save']>) {
+    const reply = await super.save(...args);
+    if (reply) this.merge(reply, { received: true });
+    return reply;
+  }
+
   /** Which notice the punch calls for: a message, or one that offers to locate again. */
   getLocationAlert(): LocationAlert {
     const { LocationCompliance, ComplianceDistance, ...location } = this.get('Location').attributes;

@@ -27,7 +27,6 @@ export interface StoreManagerSignature {
   SubmitDateTimeLocal: string;
   SubmitDateTimeUTC: string;
   IgnoreWarnings: boolean;
-  online: boolean;
 }
 
 const toList = (keys: unknown) => (keys == null || keys === '' ? [] : [keys].flat());
@@ -56,11 +55,6 @@ export class SignatureModel extends DataRecord<StoreManagerSignature> {
   /** A signature decides for itself, also inside the list of stored ones. */
   protected override chooseStore(online = connection.isOnline()) {
     return online ? undefined : SignatureModel.storeName;
-  }
-
-  /** Stays on the device once the user has gone offline with it. */
-  protected override get storeInUse() {
-    return this.get('online') === false ? SignatureModel.storeName : super.storeInUse;
   }
 
   override parse(answer: { AssignmentNos?: unknown }) {

@@ -78,20 +78,6 @@ test('an answer marks the survey as changed; in a copy it touches neither source
   expect(new SurveyModel(survey.toJSON()).get('IsQandADirty')).toBe(true);
 });
 
-test('the copy that the web service sends with its findings replaces the survey', async () => {
-  const survey = await build([1], []);
-  connection.request = async () => ({
-    SaveSucceeded: false,
-    ValidationMessages: [{}],
-    ResultingSurvey: { StoreJobNo: 12, QandA: [entry(1), entry(2)], BranchingInfo: [enables(1, 2)] },
-  });
-  await survey.save({ IgnoreWarnings: false });
-  expect(enabled(survey)).toEqual([1]);
-  expect(survey.has('ValidationMessages')).toBe(false);
-  choose(survey, 1);
-  expect([enabled(survey), survey.get('IsQandADirty')]).toEqual([[1, 2], false]);
-});
-
 test('only questions that are shown count as answered or as missing', async () => {
   const survey = new SurveyModel({
     QandA: [entry(1), entry(2, { AnswerText: 'x' }), entry(3, {}, { IsRequired: true })],

@@ -33,9 +33,9 @@ export class SurveyModel<A extends Survey = Survey> extends DataRecord<A> {
     return { IsQandADirty: false };
   }
 
-  /** The web service sends its own copy along with its findings, so that nobody goes on with a stale survey. */
-  override parse({ ResultingSurvey, ...answer }: { ResultingSurvey?: object | null }) {
-    const values: Partial<Survey> = { ...(ResultingSurvey ?? answer) };
+  /** The questions learn which of them depend on others. */
+  override parse(answer: object) {
+    const values: Partial<Survey> = { ...answer };
     const { QandA, BranchingInfo: branchingInfo } = values;
     if (QandA && !(QandA instanceof QandACollection)) values.QandA = new QandACollection(QandA, { branchingInfo });
     return values as Partial<A>;

@@ -29,7 +29,7 @@ const build = (data: object = { JobInfo: { ID: 'J1' } }) =>
         OriginalEndTime: SCHEDULE.EndTime,
       },
     ],
-    OriginalSJA: { PK: 7 },
+    OriginalSJA: { PK: 7, ...SCHEDULE },
     ...data,
   } as object);
 

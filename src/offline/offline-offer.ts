@@ -2,9 +2,9 @@ import { systemAlert } from '../device/lifecycle';
 import { hasInternetConnection } from '../device/network';
 import { isApp } from '../device/platform';
 import { connection } from '../lib/connection';
-import { recordStore } from '../lib/record-store';
+import { type Key, recordStore } from '../lib/record-store';
 import { AppModel } from '../models/app';
-import { CallReportModel } from '../models/callreport';
+import type { CallReportModel } from '../models/callreport';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { hideLoadingPrompt, showLoadingPrompt } from '../services/loading-prompt';
 import { MessageBox } from '../services/message-box';
@@ -33,28 +33,12 @@ async function tell({ callback, ...failure }: OfflineOffer) {
   return false;
 }
 
-/**
- * Writes the call report as it stands. The calendar cannot place work without a day, so untouched work is stored
- * with its schedule; on the open page it stays without times.
- */
-async function keepOnDevice(report: CallReportModel) {
-  report.get('Signature')?.set('online', false, { silent: true });
-  const copy = new CallReportModel({ ...report.attributes, online: false });
-  copy.stopListening();
-  const assignment = copy.getSJAByID(copy.get('OriginalSJA')?.id ?? '');
-  const { BeginDate, BeginTime, EndTime } = assignment?.attributes ?? {};
-  const isUntouched = assignment && !BeginDate && !BeginTime && !EndTime;
-  if (isUntouched) assignment.restoreTime();
-  const saving = copy.save({ IsDirty: true });
-  if (isUntouched) assignment.clearTime();
-  await saving;
-}
-
 async function goOffline(report: CallReportModel, failure: OfflineOffer) {
   showLoadingPrompt();
   try {
     if (!(await ClearLocalStorageData())) return false;
-    await keepOnDevice(report);
+    // Whoever was saving something then saves it on the device; other edits wait for their own save.
+    await recordStore.put('CallReport', { ...report.withoutEdits(), IsDirty: true }, report.id as Key);
     AppModel.set('OnlineState', false);
     return true;
   } catch (error) {

@@ -5,7 +5,7 @@ import type { PunchModel } from '../models/punch';
 
 export interface StoredPunch {
   Type: string;
-  Location?: { ClientDateTime?: string };
+  Location?: { PK?: number; ClientDateTime?: string };
 }
 
 interface StoredAssignment {

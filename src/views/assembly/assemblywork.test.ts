@@ -130,11 +130,11 @@ test('offline everything is kept on the device, marked for the way online', asyn
     AssemblyItemsOriginalSJA: { PK: 7, Assy_Amount: 29.75, IsBeingSaved: true },
     AssemblyItems: [{ Quantity: 5, AssemblyItemDetails: [{ PK: '1' }, { PK: '2' }] }, { PK: -1 }],
   });
-  expect(page.model.attributes).toMatchObject({ AssemblyItemsIsDirty: true, Assy_Total: 29.75 });
+  expect(page.model.attributes).toMatchObject({ Assy_Total: 29.75 });
   expect(page.model.assemblyChangedAfterFetch).toBe(false);
 });
 
-test('when the user goes on offline, the page is left by way of a save on the device', async () => {
+test('when the user goes on offline, the page is left once that is kept on the device', async () => {
   const page = open([GRILL]);
   enter(page, '5');
   service.answers = [() => fail(0)];
@@ -144,8 +144,7 @@ test('when the user goes on offline, the page is left by way of a save on the de
   });
   done(page);
   await isLeft();
-  expect(page.onNavigate('callreport/12/7')).toBe(false);
-  await vi.waitFor(() => expect(back).toHaveBeenCalledTimes(2));
+  expect(page.onNavigate('callreport/12/7')).toBe(true);
   expect(await recordStore.get('CallReport', 12)).toMatchObject({ AssemblyItems: [{ Quantity: 5 }] });
 });
 

@@ -1,16 +1,15 @@
+import { sameKey } from '../../lib/address';
 import { connection } from '../../lib/connection';
+import type { Json } from '../../lib/plain';
 import type { View } from '../../lib/view';
-import type { SJAModel } from '../../models/assignment';
-import type { StoreJobAssignment } from '../../models/assignment-data';
+import { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
-import { isRefused, type SaveReply } from '../../models/save-reply';
-import { LocalizedStrings } from '../../nls/localized-strings';
-import { application } from '../../services/application';
-import { ask } from '../../services/ask';
-import { displayServerError } from '../../services/server-errors';
-import { storeCallReport } from '../callreport/save-offline';
+import type { SaveReply } from '../../models/save-reply';
+import { carryOut } from '../../services/ask';
+import { itemsToSend, withPart } from '../callreport/parts';
+import { storePart } from '../callreport/save-offline';
 import { resetModelDirty } from '../common/recovery';
-import { validate } from '../common/validation-dialog';
+import { sendChange, sendOrKeep } from '../common/send-change';
 
 export interface WorkOrderReply extends SaveReply {
   /** The items as the web service holds them, with its keys; none after an offline save. */
@@ -31,71 +30,87 @@ interface WorkOrderSave {
   takeFindings?(reply: WorkOrderReply): void;
 }
 
-type Justifications = StoreJobAssignment['Justifications'];
-
 /**
- * The call report with all items, but with the assignment as it was loaded: the visit itself is saved by its own page.
+ * The assignment that the items stand for. Its work is saved by its own page, so hours, breaks and admin times that the
+ * web service does not have yet stay out.
  */
-function copyForSave({ model, sja }: WorkOrderPage, isOnline: boolean, Justifications?: Justifications) {
-  const report = model.clone();
-  const Assy_Total = report.get('AssemblyItems').sumSubTotal();
-  const assignment = model.get('OriginalSJA').clone();
-  const marks = { IsBeingSaved: true, ...(isOnline && { IsDirty: true }), ...(Justifications && { Justifications }) };
-  assignment.set({ Assy_Amount: Assy_Total, ...marks }, { silent: true }); // told, it would count as an edit
-  const assignments = report.get('Assignments');
-  assignments.remove(assignments.models.slice(-1));
-  assignments.add(assignment);
-  report.set({ InvoiceDate: sja.get('OriginalBeginDate') ?? '', Assy_Total, IgnoreWarnings: true });
-  if (isOnline) report.get('AssemblyItems').filterAssemblyItemDetailsForSave();
-  else report.set({ AssemblyItemsIsDirty: true, AssemblyItemsOriginalSJA: assignment.toJSON() });
-  return { report, assignment };
+function withoutWork(assignment: Json): Json {
+  if (!assignment.IsDirty && !assignment.IsBreakTimesDirty && !assignment.IsAdminTimesDirty) return assignment;
+  const known = (times: unknown) => ((times ?? []) as { PK: number }[]).filter(({ PK }) => PK > 0);
+  return {
+    ...assignment,
+    ...new SJAModel(assignment).schedule(),
+    BreakTimes: known(assignment.BreakTimes),
+    AdminTimes: known(assignment.AdminTimes),
+    ...{ IsDirty: false, IsBreakTimesDirty: false, IsAdminTimesDirty: false },
+  };
 }
 
+/** The call report with all items, and nothing else that was edited. */
+function compose(page: WorkOrderPage) {
+  const { model, sja } = page;
+  const total = model.get('AssemblyItems').sumSubTotal();
+  const report = withPart(page, 'workOrder', { Assy_Amount: total });
+  const take = (each: Json) => (sameKey(each.PK, sja.id) ? { ...withoutWork(each), IsDirty: true } : each);
+  return {
+    ...report,
+    Assignments: (report.Assignments as Json[]).map(take),
+    AssemblyItems: itemsToSend(model),
+    InvoiceDate: sja.get('OriginalBeginDate') ?? '',
+    Assy_Total: total,
+    IgnoreWarnings: true,
+  };
+}
+
+const store = (page: WorkOrderPage) =>
+  storePart(page, 'workOrder', (own, stored) => {
+    const { model, sja } = page;
+    const Assy_Amount = model.get('AssemblyItems').sumSubTotal();
+    own.set({ Assy_Amount }, { received: true });
+    own.dropFindings(({ Piece }) => !Piece || Piece === 'order');
+    stored.merge({ AssemblyItems: model.get('AssemblyItems').toJSON() }, { received: true });
+    stored.unset('IsOrderGivenUp');
+    stored.set({
+      AssemblyItemsIsDirty: true,
+      AssemblyItemsOriginalSJA: withoutWork(own.toJSON()),
+      InvoiceDate: sja.get('OriginalBeginDate') ?? '',
+      Assy_Total: Assy_Amount,
+      IgnoreWarnings: true,
+    });
+  });
+
 /** What was saved is no change any more; new items go by the keys that the web service gave them. */
-function takeSaved(page: WorkOrderPage, report: CallReportModel, { ResultingAssemblyItems }: WorkOrderReply) {
-  const { model } = page;
-  const { InvoiceDate, Assy_Total, AssemblyItemsIsDirty, AssemblyItemsOriginalSJA } = report.attributes;
+function takeSaved(page: WorkOrderPage, ResultingAssemblyItems?: WorkOrderReply['ResultingAssemblyItems']) {
+  const { model, sja } = page;
+  const Assy_Total = model.get('AssemblyItems').sumSubTotal();
   page.trigger('ListenToModel');
   if (ResultingAssemblyItems) model.merge({ AssemblyItems: ResultingAssemblyItems }, { received: true });
-  model.get('Assignments').at(0)?.set({ Assy_Amount: Assy_Total }, { silent: true });
-  const marks = AssemblyItemsIsDirty ? { AssemblyItemsIsDirty, AssemblyItemsOriginalSJA } : {};
-  model.set({ InvoiceDate, Assy_Total, ...marks }, { received: true });
+  sja.set({ Assy_Amount: Assy_Total }, { silent: true });
+  model.set({ InvoiceDate: sja.get('OriginalBeginDate') ?? '', Assy_Total }, { received: true });
   page.trigger('StopListeningToModel');
+  model.saved.AssemblyItems = model.get('AssemblyItems').toJSON();
   model.assemblyChangedAfterFetch = false;
   resetModelDirty();
 }
 
 /** Saves all items of the work order; true when the page may be left. */
-export async function saveWorkOrder(
-  page: WorkOrderPage,
-  save: WorkOrderSave,
-  justifications?: Justifications,
-): Promise<boolean> {
-  const isOnline = connection.isOnline();
+export async function saveWorkOrder(page: WorkOrderPage, { objectName, prepare, takeFindings }: WorkOrderSave) {
+  const { model, sja } = page;
   page.trigger('StopListeningToModel');
-  save.prepare?.();
-  const { report, assignment } = copyForSave(page, isOnline, justifications);
-  const failure = {
-    objectName: save.objectName,
-    data: `SJA: ${page.sja.id}`,
-    whatHappened: 'An error occurred while saving Call Report.',
+  const failure = { objectName, data: `SJA: ${sja.id}`, whatHappened: 'An error occurred while saving Call Report.' };
+  let reply: WorkOrderReply | undefined;
+  const send = async () => {
+    prepare?.();
+    reply = (await connection.request('PUT', model.url(), compose(page))) as WorkOrderReply;
+    return reply;
   };
-  const send = () => (isOnline ? report.save() : storeCallReport(report, page.sja.get('PK')));
-  const reply = (await ask(send, { ...failure, model: report })) as WorkOrderReply | undefined;
-  if (!reply) {
-    const isNowOffline = isOnline && !connection.isOnline();
-    if (isNowOffline) application.VUVeruda.back(); // the page is asked to be left, and saves on the device
-    return false;
-  }
-  if (isRefused(reply)) {
-    await displayServerError({ ...failure, header: LocalizedStrings.MobileClient_Main.Alert_Title });
-    return false;
-  }
-  if (!reply.ValidationMessages?.length) {
-    takeSaved(page, report, reply);
-    return true;
-  }
-  save.takeFindings?.(reply);
-  const isAccepted = await validate(reply.ValidationMessages, { record: assignment });
-  return isAccepted && saveWorkOrder(page, save, assignment.get('Justifications'));
+  const isSaved = await sendOrKeep(
+    () => sendChange({ ...failure, record: sja, model, send, takeFindings }),
+    () => {
+      prepare?.();
+      return carryOut(() => store(page), failure);
+    },
+  );
+  if (isSaved) takeSaved(page, reply?.ResultingAssemblyItems);
+  return isSaved;
 }

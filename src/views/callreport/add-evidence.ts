@@ -13,7 +13,6 @@ import { uploadPhoto } from '../../services/photo-upload';
 import type { getCameraPhoto } from '../../services/photos';
 import { AddFileDialog } from '../common/add-file';
 import { fetchEvidence } from './fetch-evidence';
-import { reportForOffline } from './report-for-offline';
 
 const BROWSER_TIMEOUT_MS = 120_000;
 const UNCHANGED = -1;
@@ -98,7 +97,7 @@ export class AddEvidenceMenuDialog extends AddFileDialog {
       errorResponse: failure,
       message: describe(failure),
       objectName: 'Evidence_PhotoUpload',
-      model: reportForOffline(),
+      model: application.VUVeruda.currentCallReport,
       data: `Evidence for StoreJob: ${this.options.StoreJobNo}${failure.details ?? ''}`,
       whatHappened: 'An error occurred while uploading a photo to the webserver.',
       parentPopup: this,

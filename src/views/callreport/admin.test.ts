@@ -96,14 +96,15 @@ test('who leaves with changes is asked, and then gets where they were heading', 
 });
 
 test('findings of an upload are acknowledged at the first show', async () => {
+  AppModel.set('OnlineState', false);
+  await recordStore.remove('CallReport', 12);
   const ValidationMessages = [{ IsWarning: true, Message: 'Late' }];
-  const page = await open({ ValidationMessages }, { ResolutionRequired: true }, true);
+  await open({ ValidationMessages }, { ResolutionRequired: true }, true);
   await answer('Late', 'OK');
   await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
-  expect(service.sent[0].body).toMatchObject({
+  expect(await recordStore.get('CallReport', 12)).toMatchObject({
     ResolutionRequired: false,
     Assignments: [{ IgnoreWarnings: true, BeginTime: at('09:00') }],
   });
-  expect(page.sja.has('ValidationMessages')).toBe(false);
   expect(authenticate).not.toHaveBeenCalled();
 });

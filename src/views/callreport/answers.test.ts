@@ -33,6 +33,6 @@ test('offline the answers alone are kept, and nothing is left to save', async ()
   expect(await recordStore.get('CallReport', 12)).toMatchObject({
     AuditScore: 1,
     SavingAnswers: true,
-    SaveAnswersSourceSJAid: '7',
+    SaveAnswersSourceSJAid: 7,
   });
 });

@@ -128,7 +128,6 @@ test('a photo that a restart has brought back waits on the device when the conne
       StoreJobAssignmentNo: '7',
       postbackurl: '/svc/evidence/12/7',
       IsDirty: true,
-      online: false,
     },
   ]);
   expect([page.onNavigate(), assignment()?.HasSignature]).toEqual([true, true]);

@@ -21,7 +21,6 @@ import { PageView } from '../common/page';
 import { AddEvidenceMenuDialog } from './add-evidence';
 import template from './evidence-list.tpl';
 import { fetchEvidence } from './fetch-evidence';
-import { reportForOffline } from './report-for-offline';
 
 interface EvidenceOptions {
   crid: string;
@@ -112,7 +111,7 @@ export class EvidenceListPage extends PageView {
       objectName: 'Evidence List (evidenceUpdated)',
       data: `SJA: ${SJAID}`,
       whatHappened: LIST_FAILED,
-      model: reportForOffline(),
+      model: application.VUVeruda.currentCallReport,
       isAskedOnce: true,
       goesBack: true,
     });
@@ -156,7 +155,7 @@ export class EvidenceListPage extends PageView {
       objectName: 'Evidence (btnDelete_clicked - Online)',
       data: `Callreport: ${evidence.get('StoreJobNo')}`,
       whatHappened: 'An error occurred while deleting Evidence.',
-      model: reportForOffline(),
+      model: application.VUVeruda.currentCallReport,
       isAskedOnce: true,
     });
     if (isDeleted) await this.evidenceUpdated();

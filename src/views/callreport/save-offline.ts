@@ -1,18 +1,54 @@
-import dayjs from 'dayjs';
-import { sameKey } from '../../lib/address';
 import { clock } from '../../lib/clock';
 import type { Json } from '../../lib/plain';
 import { type Key, recordStore } from '../../lib/record-store';
 import type { SJAModel } from '../../models/assignment';
-import type { StoreJobAssignment } from '../../models/assignment-data';
 import { CallReportModel } from '../../models/callreport';
 import { placeTime, toText } from '../../models/clock-time';
-import type { Punch } from '../../models/punch';
 import type { SurveyModel } from '../../models/survey';
-import { displayServerError, type ErrorResponse } from '../../services/server-errors';
+import { replaceOrAppend, type StoredPunch } from '../../offline/stored-punches';
 import { findNewPhotos, keepForLater } from '../survey/new-photos';
-import type { CallReportView } from './callreport';
 import { onlyAdminTimesChangesPending } from './guard';
+import { type AssignmentPage, type Part, partOf } from './parts';
+
+type Change = (own: SJAModel, stored: CallReportModel) => void;
+
+/** Changes the call report on the device in one step, since queued punches are noted there at any time. */
+async function changeStored({ model, sja }: AssignmentPage, change: Change) {
+  const apply = (data: Json) => {
+    const stored = new CallReportModel(data);
+    const own = stored.getSJAByID(sja.id as Key);
+    if (!own) return null;
+    change(own, stored);
+    stored.refreshResolutionRequired();
+    return stored.toJSON();
+  };
+  const key = model.id as Key;
+  if (!(await recordStore.update('CallReport', key, apply))) {
+    await recordStore.put('CallReport', apply(model.withoutEdits()) as Json, key);
+  }
+}
+
+/** Hours that were given up, or that nobody has submitted, do not go out with another part of the work. */
+function holdBackWork(own: SJAModel) {
+  if (own.get('IsBeingSaved') === true) return;
+  if (own.get('IsDirty')) own.restoreTime();
+  own.set({ IsDirty: false, IsBreakTimesDirty: false, IsVisitSettled: true });
+}
+
+/** Puts one part of the work into the stored call report, marked for its upload. */
+export const storePart = (page: AssignmentPage, part: Part, change?: Change) =>
+  changeStored(page, (own, stored) => {
+    if (part !== 'visit') holdBackWork(own);
+    own.merge({ ...partOf(page.sja, part), IsBeingSaved: true }, { received: true });
+    change?.(own, stored);
+  });
+
+/** The visit or its admin times wait for the next way online, which tries everything of the assignment again. */
+function submit(own: SJAModel, stored: CallReportModel, ignoreWarnings = false) {
+  own.submitAgain(ignoreWarnings);
+  own.unset('IsVisitSettled');
+  stored.set('IsDirty', true);
+}
 
 /** The end lies on the day of the work, wherever it was picked. */
 function placeEndTime(sja: SJAModel) {
@@ -21,82 +57,66 @@ function placeEndTime(sja: SJAModel) {
   return toText(placeTime(sja.get('BeginDate') || clock.now(), end));
 }
 
-type AssignmentPage = Pick<CallReportView, 'model' | 'sja' | 'selectedSJA'>;
-
-/** Writes the whole call report to the device, marked for its upload. */
-export async function keepOffline(page: AssignmentPage, copy: CallReportModel) {
-  const { sja } = page;
-  sja.submitAgain(false);
-  sja.unset('IsVisitSettled');
-  if (!onlyAdminTimesChangesPending(page)) sja.set('EndTime', placeEndTime(sja));
-  const survey = copy.get('Survey');
-  if (copy.get('SavingAnswers') || copy.get('SaveAnswersSourceSJAid')) survey?.set('IsQandADirty', true); // they travel with the whole now
-  for (const each of [survey, ...(copy.get('IncrementalCallReportSurveysToSave')?.models ?? [])])
-    if (each?.get('QandA')) for (const photo of findNewPhotos(each as SurveyModel)) keepForLater(photo);
-  survey?.unset('changedAfterFetch');
-  copy.unset('SavingAnswers');
-  copy.unset('SaveAnswersSourceSJAid');
-  copy.refreshResolutionRequired();
-  await store(page, copy);
-}
-
-/** Replaces the stored call report in one step, since queued punches are noted on it at any time. */
-const replaceStored = (whole: Json, assignment: Key) =>
-  recordStore.update('CallReport', whole.StoreJobNo as Key, stored => keepAcceptedPunches(whole, stored, assignment));
-
-/** Puts one part of an assignment's work into the stored call report; a visit that nobody has submitted stays out. */
-export const storePart = (report: CallReportModel, sja: SJAModel, part: Partial<StoreJobAssignment>) =>
-  recordStore.update('CallReport', report.id as Key, stored => {
-    const current = new CallReportModel(stored);
-    const own = current.getSJAByID(sja.id as Key);
-    if (!own) return null;
-    if (own.get('IsBeingSaved') !== true) {
-      own.restoreTime();
-      own.set({ IsDirty: false, IsBreakTimesDirty: false, IsVisitSettled: true });
-    }
-    own.set({ ...part, IsBeingSaved: true }, { received: true });
-    if (!part.IsAdminTimesDirty) return current.toJSON();
-    own.submitAgain(false);
-    own.unset('IsVisitSettled');
-    current.set('IsDirty', true);
-    current.refreshResolutionRequired();
-    return current.toJSON();
-  });
-
-/** Writes a call report as it stands, for pages that save a part of the assignment's work. */
-export const storeCallReport = async (copy: CallReportModel, assignment: Key) =>
-  (await replaceStored(copy.toJSON(), assignment)) ?? copy.save();
-
-async function store({ selectedSJA }: AssignmentPage, copy: CallReportModel) {
-  const whole = { ...copy.toJSON(), IsDirty: true };
-  const answer = await replaceStored(whole, selectedSJA).catch((error: unknown) => error);
-  if (answer && !(answer instanceof Error)) return;
-  void displayServerError({
-    errorResponse: (answer ?? {}) as ErrorResponse,
-    objectName: 'Call Report (saveCallReport - Offline fetch)',
-    data: `StoreJob: ${copy.id}`,
-    whatHappened: 'An error occurred while fetching Call Report.',
-  });
-  await copy.save({ IsDirty: true });
-}
-
-interface PlainReport {
-  Assignments?: { PK: number; Punches?: PlainPunch[] }[];
-}
-type PlainPunch = Pick<Punch, 'Type'> & { Location?: { PK?: number; ClientDateTime?: string } };
-
-const secondOf = ({ Location }: PlainPunch) => dayjs(Location?.ClientDateTime).startOf('second').valueOf();
-
 /** Punches that the web service has taken since the page was opened keep the keys that it gave them. */
-function keepAcceptedPunches(whole: Json, stored: Json, assignment: Key) {
-  const find = (report: PlainReport) => report.Assignments?.find(({ PK }) => sameKey(PK, assignment));
-  const accepted = find(stored)?.Punches ?? [];
-  const own = find(whole);
-  if (own?.Punches) {
-    own.Punches = own.Punches.map(punch => {
-      const same = accepted.find(other => other.Type === punch.Type && secondOf(other) === secondOf(punch));
-      return same?.Location?.PK ? same : punch;
-    });
-  }
-  return whole;
+function joinPunches(own: SJAModel, { sja }: AssignmentPage) {
+  const stored = (own.get('Punches')?.toJSON() ?? []) as unknown[] as StoredPunch[];
+  const accepted = stored.filter(({ Location }) => Location?.PK);
+  const entered = (sja.get('Punches')?.toJSON() ?? []) as unknown[] as StoredPunch[];
+  own.merge({ Punches: accepted.reduce(replaceOrAppend, entered) }, { received: true });
 }
+
+/** Answers that wait on their own go out with the visit now, and their photos with them. */
+function takeAnswers(stored: CallReportModel, { model }: AssignmentPage) {
+  const { Survey, IncrementalCallReportSurveysToSave, AssemblyItems, AuditScore } = model.toJSON();
+  const isWaiting = stored.get('SavingAnswers') || stored.get('SaveAnswersSourceSJAid');
+  const isDirty = isWaiting || stored.get('Survey')?.get('IsQandADirty');
+  stored.merge({ Survey, IncrementalCallReportSurveysToSave, AssemblyItems, AuditScore }, { received: true });
+  const survey = stored.get('Survey');
+  if (isDirty) survey?.set('IsQandADirty', true);
+  survey?.unset('changedAfterFetch');
+  stored.unset('SavingAnswers');
+  stored.unset('SaveAnswersSourceSJAid');
+  for (const each of [survey, ...(stored.get('IncrementalCallReportSurveysToSave')?.models ?? [])]) {
+    if (each?.get('QandA')) for (const photo of findNewPhotos(each as SurveyModel)) keepForLater(photo);
+  }
+}
+
+const isAssembly = (report: CallReportModel) => report.get('JobInfo')?.SystemActivityID === 'Assembly';
+
+/** Ends the visit; where nobody has worked the schedule stays. */
+export function storeVisit(page: AssignmentPage, ignoreWarnings: boolean) {
+  const isUntouched = onlyAdminTimesChangesPending(page);
+  return storePart(page, 'visit', (own, stored) => {
+    if (isUntouched) own.restoreTime();
+    else own.set('EndTime', placeEndTime(own));
+    if (isAssembly(stored)) stored.set('InvoiceDate', own.get('BeginDate') ?? '');
+    joinPunches(own, page);
+    takeAnswers(stored, page);
+    submit(own, stored, ignoreWarnings);
+  });
+}
+
+export const storeAdminTimes = (page: AssignmentPage) =>
+  storePart(page, 'adminTimes', (own, stored) => {
+    own.adjustAdminTimes();
+    submit(own, stored);
+  });
+
+/** The user has dealt with what the last upload found, so the next one ignores its warnings and files that are gone. */
+export const storeAcknowledgement = (page: AssignmentPage) =>
+  changeStored(page, own => {
+    const found = own.get('ValidationMessages') ?? [];
+    const files = found.flatMap(({ Piece, Items = [] }) => (Piece === 'punch' ? [] : Items));
+    own.set({ ...partOf(page.sja, 'findings'), AcceptedFiles: [...(own.get('AcceptedFiles') ?? []), ...files] });
+    own.submitAgain(true);
+  });
+
+/** Answers that are saved alone; whether a visit carries them too stays as it is. */
+export const storeAnswers = (page: AssignmentPage) =>
+  changeStored(page, (own, stored) => {
+    const { changedAfterFetch, ...Survey } = page.model.get('Survey').toJSON();
+    const IsQandADirty = stored.get('Survey')?.get('IsQandADirty');
+    stored.merge({ Survey: { ...Survey, IsQandADirty } }, { received: true });
+    stored.set({ SavingAnswers: true, SaveAnswersSourceSJAid: own.id as Key, IgnoreWarnings: false });
+    own.submitAgain(false);
+  });

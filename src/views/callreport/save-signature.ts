@@ -78,14 +78,12 @@ async function saveSignature(page: SigningPage, signature: SignatureModel) {
 
 /** Without a connection the user may go on offline. */
 function sendSignature(page: SigningPage, signature: SignatureModel) {
-  const model = page.model.clone();
-  model.unset('Signature'); // the call report is kept without what is only open on this page
   return sendChange({
     ...page.kind.sending,
     data: dataOf(page),
-    model,
+    model: page.model,
     record: signature,
-    send: () => signature.clone().save({ IgnoreWarnings: true }), // the answer goes into what was sent
+    send: () => signature.save({ IgnoreWarnings: true }),
   });
 }
 

@@ -90,7 +90,8 @@ test.each<[string, () => unknown, (() => Promise<unknown>) | undefined]>([
   service.answers = [reply];
   save(page);
   await close?.();
-  await vi.waitFor(() => expect([service.sent.length, page.isSaving]).toEqual([1, false]));
+  const isAsked = _case === 'a lost session'; // until the login the save is still under way
+  await vi.waitFor(() => expect([service.sent.length, page.isSaving]).toEqual([1, isAsked]));
   expect(page.model.get('Survey').get('QandA').at(0)?.get('Answer').get('AnswerText')).toBe('typed');
   expect(isOff(control(page, 'btnSave'))).toBe(false);
   expect(back).not.toHaveBeenCalled();
@@ -176,11 +177,13 @@ test('offline the whole call report is kept, with the keys that its punches got 
     'CallReport',
     {
       StoreJobNo: 12,
-      Assignments: [{ PK: 7, Punches: [punch('Start', '09:00:00', 91), punch('Stop', '10:00:01', 92)] }],
+      SavingAnswers: true,
+      SaveAnswersSourceSJAid: 7,
+      Assignments: [{ PK: 7, Punches: [punch('Start', '09:00:00', 91), punch('Start', '11:00:00', 92)] }],
     },
     12,
   );
-  const page = await open({ SavingAnswers: true, SaveAnswersSourceSJAid: 7 }, { Punches: punches });
+  const page = await open({}, { Punches: punches });
   recordWork(page);
   save(page);
   await isOver();
@@ -189,7 +192,9 @@ test('offline the whole call report is kept, with the keys that its punches got 
     IsDirty: true,
     ResolutionRequired: false,
     Survey: { IsQandADirty: true },
-    Assignments: [{ IsBeingSaved: true, IgnoreWarnings: false, Punches: [{ Location: { PK: 91 } }, {}] }],
+    Assignments: [
+      { IsBeingSaved: true, IgnoreWarnings: false, Punches: [{ Location: { PK: 91 } }, {}, { Location: { PK: 92 } }] },
+    ],
   });
   expect(stored).not.toHaveProperty('SavingAnswers');
   expect((stored as { Assignments: { Punches: object[] }[] }).Assignments[0].Punches[1]).not.toHaveProperty(
@@ -200,7 +205,8 @@ test('offline the whole call report is kept, with the keys that its punches got 
 
 test('acknowledged findings of an upload are cleared, and the schedule stays', async () => {
   AppModel.set('OnlineState', false);
-  const page = await open({}, { ValidationMessages: [warning] }, { showValidationMessages: true });
+  await recordStore.remove('CallReport', 12);
+  await open({}, { ValidationMessages: [warning] }, { showValidationMessages: true });
   await answer('Quite long', 'OK');
   await isOver();
   const stored = await recordStore.get('CallReport', 12);
@@ -208,14 +214,20 @@ test('acknowledged findings of an upload are cleared, and the schedule stays', a
     ResolutionRequired: false,
     Assignments: [{ IgnoreWarnings: true, BeginTime: '2024-07-04T09:00:00' }],
   });
-  expect(page.sja.has('ValidationMessages')).toBe(false);
 });
 
 test('a lost connection can lead to offline work, which ends the visit too', async () => {
-  CheckServerErrorForOfflineOption.mockResolvedValueOnce(true);
+  CheckServerErrorForOfflineOption.mockImplementationOnce(async () => {
+    AppModel.set('OnlineState', false);
+    return true;
+  });
   const page = await open();
   recordWork(page);
-  service.answers = [() => fail(0)];
+  service.answers = [refuse(warning), () => fail(0)];
   save(page);
+  await answer('Quite long', 'OK');
   await isOver();
+  expect(await recordStore.get('CallReport', 12)).toMatchObject({
+    Assignments: [{ IsBeingSaved: true, IsDirty: true, IgnoreWarnings: true }],
+  });
 });

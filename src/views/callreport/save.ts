@@ -1,31 +1,28 @@
+import { sameKey } from '../../lib/address';
 import { connection } from '../../lib/connection';
-import type { FailedResponse } from '../../lib/http';
-import type { CallReportModel } from '../../models/callreport';
-import { isRefused, type SaveReply } from '../../models/save-reply';
+import type { Json } from '../../lib/plain';
+import type { SaveReply } from '../../models/save-reply';
+import { SurveyModel } from '../../models/survey';
 import { UserModel } from '../../models/user';
 import type { ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
-import { application } from '../../services/application';
 import { carryOut } from '../../services/ask';
 import { format } from '../../services/format';
-import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
 import { MessageBox } from '../../services/message-box';
 import { pages } from '../../services/screen';
-import { displayServerError } from '../../services/server-errors';
+import { sendChange, sendOrKeep } from '../common/send-change';
 import { validate } from '../common/validation-dialog';
 import { whileSaving } from '../common/while-saving';
 import type { CallReportView } from './callreport';
 import { closeView, onlyAdminTimesChangesPending, removeOnCallReportExit } from './guard';
 import { unansweredTasks, updateIncrementalCallReportSurveys } from './incremental-tasks';
-import { acknowledgeMessages, withSchedule } from './open-assignment';
-import { keepOffline } from './save-offline';
+import { acknowledgeMessages } from './open-assignment';
+import { itemsToSend } from './parts';
+import { storeVisit } from './save-offline';
 import { selectReason } from './select-reason';
 import { SignatureNagMessageView } from './signature-reminder';
 import { removeBreakTimesByBeginEndTime } from './work-time-modes';
-
-const SAVE_FAILED = 'An error occurred while saving Call Report.';
-const dataOf = (page: CallReportView) => `SJA: ${page.selectedSJA}`;
 
 /** Save and Save Draft: checks on the device first, then saves. */
 export function validateCallReport(page: CallReportView, button: 'Save' | 'Save Draft') {
@@ -42,7 +39,7 @@ export function validateCallReport(page: CallReportView, button: 'Save' | 'Save 
 
 async function confirmAndSave(page: CallReportView, messages: ValidationMessage[]) {
   page.update(); // the receipts may have been fetched again
-  if (!messages.length || (await validate(messages, { record: page.sja }))) await saveCallReport(page, false);
+  if (!messages.length || (await validate(messages, { record: page.sja }))) await saveCallReport(page);
 }
 
 /** Assembly work may be saved in parts until its Key Rec and PO are known. */
@@ -63,30 +60,30 @@ function checkLocally(page: CallReportView) {
   return [...messages, ...page.model.validateSurveysLocal(true, link, page.selectedSJA)];
 }
 
-/** True once the call report is saved; warnings and justifications lead to a second attempt. */
-export const saveCallReport = (page: CallReportView, ignoreWarnings: boolean): Promise<boolean> =>
-  withSchedule(page.sja, onlyAdminTimesChangesPending(page), () => sendCallReport(page, ignoreWarnings));
-
-async function sendCallReport(page: CallReportView, ignoreWarnings: boolean) {
-  const { sja, model } = page;
-  sja.set('IsBeingSaved', true, { silent: true });
-  const copy = model.clone();
-  const isOnline = connection.isOnline();
-  if (page.isAssembly) {
-    copy.set('InvoiceDate', sja.get('BeginDate') ?? '');
-    if (isOnline) copy.get('AssemblyItems')?.filterAssemblyItemDetailsForSave();
-  }
-  return (await explainOpenTasks(page, copy)) && send(page, copy, isOnline, ignoreWarnings);
-}
-
-function send(page: CallReportView, copy: CallReportModel, isOnline: boolean, ignoreWarnings: boolean) {
-  updateIncrementalCallReportSurveys(copy, page.selectedSJA);
-  return isOnline ? saveOnline(page, copy, ignoreWarnings) : saveOffline(page, copy);
+/** True once the call report is saved, which ends the visit. */
+export async function saveCallReport(page: CallReportView, ignoreWarnings = false) {
+  if (!(await explainOpenTasks(page))) return false;
+  const { model, sja, selectedSJA } = page;
+  updateIncrementalCallReportSurveys(model, selectedSJA);
+  const failure = { data: `SJA: ${selectedSJA}`, whatHappened: 'An error occurred while saving Call Report.' };
+  let isAccepted = ignoreWarnings; // also for the way online, should the user go on offline
+  const send = (IgnoreWarnings: boolean) => {
+    isAccepted = IgnoreWarnings;
+    return connection.request('PUT', model.url(), { ...composeVisit(page), IgnoreWarnings });
+  };
+  const takeFindings = (reply: SaveReply) => takeQuestions(page, reply);
+  const online = { ...failure, objectName: 'Call Report (saveCallReport - Online)', record: sja, model };
+  const offline = { ...failure, objectName: 'Call Report (saveCallReport - Offline)' };
+  const isSaved = await sendOrKeep(
+    () => sendChange({ ...online, send, takeFindings }, ignoreWarnings),
+    () => carryOut(() => storeVisit(page, isAccepted), offline),
+  );
+  return isSaved && saveCallReportSucceeded(page);
 }
 
 /** Tasks without an answer need a reason; false when the user rather answers them. */
-async function explainOpenTasks({ selectedSJA, sja }: CallReportView, copy: CallReportModel) {
-  const tasks = unansweredTasks(copy, selectedSJA);
+async function explainOpenTasks({ model, selectedSJA, sja }: CallReportView) {
+  const tasks = unansweredTasks(model, selectedSJA);
   if (!tasks.length) return true;
   const texts = LocalizedStrings.MobileClient_Views;
   const text = format(texts.IncrementalTask_RequiredQuestion_Validation, tasks.length);
@@ -94,57 +91,25 @@ async function explainOpenTasks({ selectedSJA, sja }: CallReportView, copy: Call
   return isExplained && selectReason(tasks, sja.get('TeamNo'));
 }
 
-/** Sends unchanged answers without their questions, which make up most of a call report. */
-function put(copy: CallReportModel, IgnoreWarnings: boolean) {
-  const survey = copy.get('Survey');
-  const QandA = survey?.get('QandA');
-  if (survey?.get('IsQandADirty') === false) survey.unset('QandA', { silent: true });
-  const request = copy.save({ IgnoreWarnings });
-  survey?.set({ QandA }, { silent: true });
-  return request as Promise<SaveReply>;
-}
-
-async function saveOnline(page: CallReportView, copy: CallReportModel, ignoreWarnings: boolean) {
-  const failure = {
-    objectName: 'Call Report (saveCallReport - Online)',
-    data: dataOf(page),
-    whatHappened: SAVE_FAILED,
+/** All that is open on the page. Unchanged questions, which make up most of a call report, stay here. */
+function composeVisit(page: CallReportView) {
+  const { model, sja, isAssembly } = page;
+  const { Survey, ...report } = model.toJSON() as Json & { Survey?: Json };
+  const { QandA, ...unanswered } = Survey ?? {};
+  const own = { IsBeingSaved: true, ...(onlyAdminTimesChangesPending(page) && sja.schedule()) };
+  return {
+    ...report,
+    ...(Survey && { Survey: Survey.IsQandADirty === false ? unanswered : Survey }),
+    ...(isAssembly && { InvoiceDate: sja.get('BeginDate') ?? '', AssemblyItems: itemsToSend(model) }),
+    Assignments: (report.Assignments as Json[]).map(each => (sameKey(each.PK, sja.id) ? { ...each, ...own } : each)),
   };
-  let reply: SaveReply;
-  showLoadingPrompt();
-  try {
-    reply = await put(copy, ignoreWarnings).finally(hideLoadingPrompt);
-  } catch (error) {
-    const errorResponse = error as FailedResponse;
-    if (errorResponse.status === 401) {
-      application.Authenticator.authenticate(() => void whileSaving(page, () => saveCallReport(page, false)));
-      return false;
-    }
-    const isOffline = await application.CheckServerErrorForOfflineOption({ ...failure, errorResponse, model: copy });
-    return isOffline && saveCallReportSucceeded(page);
-  }
-  if (isRefused(reply)) {
-    await displayServerError({ ...failure, header: LocalizedStrings.MobileClient_Main.Alert_Title });
-    return false;
-  }
-  if (!reply.ValidationMessages?.length) return saveCallReportSucceeded(page);
-  takeQuestions(page, copy);
-  return (await validate(reply.ValidationMessages, { record: page.sja })) && saveCallReport(page, true);
 }
 
 /** The web service sends the questions as they are now; answers that it does not have yet stay. */
-function takeQuestions({ model }: CallReportView, copy: CallReportModel) {
+function takeQuestions({ model }: CallReportView, { ResultingSurvey }: SaveReply & { ResultingSurvey?: object }) {
   const survey = model.get('Survey');
-  if (survey && !survey.get('IsQandADirty')) survey.set('QandA', copy.get('Survey').get('QandA'), { received: true });
-}
-
-async function saveOffline(page: CallReportView, copy: CallReportModel) {
-  const isStored = await carryOut(() => keepOffline(page, copy), {
-    objectName: 'Call Report (saveCallReport - Offline)',
-    data: dataOf(page),
-    whatHappened: SAVE_FAILED,
-  });
-  return isStored && saveCallReportSucceeded(page);
+  if (!ResultingSurvey || survey?.get('IsQandADirty')) return;
+  survey?.set('QandA', new SurveyModel(ResultingSurvey).get('QandA'), { received: true });
 }
 
 /** The visit is over: a last reminder of the signature, and the page closes. */

@@ -80,7 +80,7 @@ test('a file chosen in a browser stays with its purchase until it is stored', as
 
 test('offline the receipts are stored, and no other edit of the assignment', async () => {
   AppModel.set({ OnlineState: false });
-  await recordStore.put('CallReport', { StoreJobNo: 12 }, 12);
+  await recordStore.remove('CallReport', 12);
   const page = open({}, [taken('a')]);
   page.sja.set('EndTime', '2024-07-04T10:00:00');
   page.cardTransactions.get(3)?.set({ ReceiptPhotoNo: null });
@@ -88,7 +88,6 @@ test('offline the receipts are stored, and no other edit of the assignment', asy
   await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
   const stored = (await recordStore.get('CallReport', 12)) as { Assignments: object[] };
   expect(stored).toMatchObject({
-    IgnoreWarnings: true,
     Assignments: [
       {
         PK: 7,

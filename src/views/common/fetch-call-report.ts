@@ -10,6 +10,7 @@ interface OpenAssignment {
 export async function fetchCallReport({ crid, sjaid }: OpenAssignment, failure: LoadFailure) {
   const report = new CallReportModel({ StoreJobNo: Number(crid) });
   if (!(await load(() => report.fetch(), { data: `SJA: ${sjaid}`, ...failure }))) return undefined;
-  report.set({ OriginalSJA: report.getSJAByID(sjaid)?.clone() });
+  report.set({ OriginalSJA: report.getSJAByID(sjaid)?.snapshot() });
+  report.keepAsSaved();
   return report;
 }

@@ -1,3 +1,4 @@
+import { connection } from '../../lib/connection';
 import type { Popup } from '../../lib/popups';
 import type { AnyRecord } from '../../lib/record';
 import { isRefused, type SaveReply } from '../../models/save-reply';
@@ -12,6 +13,8 @@ export interface Change extends AskOptions {
   /** Takes the justifications that the web service may ask for. */
   record: AnyRecord;
   send(ignoreWarnings: boolean): Promise<unknown>;
+  /** Hears what the web service has found before the user does. */
+  takeFindings?(reply: SaveReply): void;
   /** Once it is stored it is done, whatever was found; else the findings decide. */
   isDoneWhenStored?: boolean;
   /** Stays as it is, without a word, when the web service refuses and gives no reason. */
@@ -28,14 +31,8 @@ async function tellFindings(messages: readonly ValidationMessage[], parentPopup?
 
 /** Sends a change, once more when its warnings are accepted; true when it is done. */
 export async function sendChange(change: Change, ignoreWarnings = false): Promise<boolean> {
-  const { record, send, isDoneWhenStored, isRefusalSilent, ...options } = change;
-  let isAccepted = ignoreWarnings;
-  const request = () => {
-    const answer = send(isAccepted);
-    isAccepted = false; // after a new login the change starts anew
-    return answer;
-  };
-  const reply = (await ask(request, options)) as SaveReply | undefined;
+  const { record, send, takeFindings, isDoneWhenStored, isRefusalSilent, ...options } = change;
+  const reply = (await ask(() => send(ignoreWarnings), options)) as SaveReply | undefined;
   if (!reply) return false;
   if (isRefused(reply)) {
     const header = LocalizedStrings.MobileClient_Main.Alert_Title;
@@ -44,7 +41,14 @@ export async function sendChange(change: Change, ignoreWarnings = false): Promis
   }
   if (!reply.ValidationMessages?.length) return true;
   if (isDoneWhenStored && reply.SaveSucceeded) return tellFindings(reply.ValidationMessages, options.parentPopup);
+  takeFindings?.(reply);
   return (
     (await validate(reply.ValidationMessages, { record, parentPopup: options.parentPopup })) && sendChange(change, true)
   );
+}
+
+/** Sends work or, without a connection, keeps it on the device; the user may go on offline when the first fails. */
+export async function sendOrKeep(send: () => Promise<boolean>, keep: () => Promise<boolean>) {
+  if (connection.isOnline() && (await send())) return true;
+  return !connection.isOnline() && keep();
 }

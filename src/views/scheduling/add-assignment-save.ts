@@ -55,20 +55,20 @@ export async function scheduleAssignment(page: AddassignmentView) {
   if (!answer || !page.el.isConnected) return false;
 
   const record = planned(page, employee);
-  let saved = record;
+  let saved: unknown;
   const isSaved = await sendChange({
     isDoneWhenStored: true,
     isRefusalSilent: true,
     ...endsAtCalendar('saveAssignment', 'An error occurred while Saving Assignment.'),
     record,
-    send(IgnoreWarnings) {
-      saved = record.clone();
-      return saved.save({ IgnoreWarnings });
+    async send(IgnoreWarnings) {
+      saved = await record.save({ IgnoreWarnings });
+      return saved;
     },
   });
   if (!isSaved) return false;
   if (page.ScheduleFutureWork) return leave(page, goBack);
-  const { StoreJobNo, TimeNo } = saved.attributes as { StoreJobNo: number; TimeNo: number };
+  const { StoreJobNo, TimeNo } = saved as { StoreJobNo: number; TimeNo: number };
   const fragment = `#opennewcallreport/${StoreJobNo}/${TimeNo}`;
   // Back leads to the calendar: from this page the same work might be added again.
   return leave(page, () => application.VUVeruda.navigate(fragment, { trigger: true, replace: true }));

@@ -1,0 +1,26 @@
+import { carryOut } from '../../services/ask';
+import { sendChange, sendOrKeep } from '../common/send-change';
+import type { AssignmentPage } from './parts';
+import { storeAnswers } from './save-offline';
+
+/** Saves the answers without ending the visit; true once that is done. */
+export async function saveAnswersAlone(page: AssignmentPage) {
+  const { model, sja } = page;
+  const survey = model.get('Survey');
+  const failure = { data: `SJA: ${sja.id}`, whatHappened: 'An error occurred while saving Survey.' };
+  const online = { ...failure, objectName: 'Survey (saveAnswers - Online)', record: sja, model };
+  const offline = { ...failure, objectName: 'Survey (saveAnswers - Offline)' };
+
+  async function keep() {
+    if (!(await carryOut(() => storeAnswers(page), offline))) return false;
+    survey.set('IsQandADirty', false);
+    survey.unset('changedAfterFetch');
+    return true;
+  }
+  const isSaved = await sendOrKeep(
+    () => sendChange({ ...online, send: IgnoreWarnings => survey.save({ IgnoreWarnings }) }),
+    keep,
+  );
+  if (isSaved) model.saved.Survey = { ...survey.toJSON(), IsQandADirty: false, changedAfterFetch: undefined };
+  return isSaved;
+}
