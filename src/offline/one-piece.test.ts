@@ -2,7 +2,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { recordStore } from '../lib/record-store';
 import { SJAModel } from '../models/assignment';
 import { CallReportModel } from '../models/callreport';
-import { storePart } from '../views/callreport/save-offline';
+import { storeAdminTimes, storePart } from '../views/callreport/save-offline';
 import { discardUpdates } from './discard-updates';
 import {
   assembly,
@@ -142,14 +142,15 @@ test('discarded hours stay out of a later receipt and of a later admin time', as
   await discardListed();
   expect((await stored()).Assignments).toMatchObject([{ IsBeingSaved: false, IsDirty: true, BeginTime }]);
 
-  const report = new CallReportModel((await recordStore.get('CallReport', 12)) as object);
-  const sja = report.getSJAByID(1) as SJAModel;
-  await storePart(report, sja, { CardTransactions: sja.get('CardTransactions') });
+  const model = new CallReportModel((await recordStore.get('CallReport', 12)) as object);
+  const sja = model.getSJAByID(1) as SJAModel;
+  await storePart({ model, sja }, 'receipts');
   takeVisits();
   expect(await switchEnds()).toEqual(['synccomplete', true]);
   expect(takeVisits()).toEqual([]);
 
-  await storePart(report, sja, { AdminTimes: sja.get('AdminTimes'), IsAdminTimesDirty: true });
+  sja.adminTimesChange();
+  await storeAdminTimes({ model, sja });
   prepare('callreports', () => undefined);
   expect(await switchEnds()).toEqual(['synccomplete', true]);
   expect(takeVisits()).toMatchObject([
