@@ -31,6 +31,19 @@ export interface FramedPage extends Page {
   forbiddenHandlerAction?: 'GoBack';
 }
 
+/** Unsaved work that several pages share: it outlives each of them, and is guarded as long as it exists. */
+export interface OpenWork {
+  /** Whether a page works on it too, so that nothing is lost there. */
+  goesOnAt(fragment: string): boolean;
+  isUnsaved(): boolean;
+  /** Whether the user gives it up; nothing while that is being asked already. */
+  confirmDiscard(): Promise<boolean | undefined>;
+  /** It was saved, given up, or left as it was. */
+  end(): void;
+  /** Once it is given up: may lead elsewhere than the user was heading. */
+  leave?(goOn: () => void): void;
+}
+
 /** The router, as far as records, pages and popups use it. */
 export interface Shell {
   readonly currentPageView?: FramedPage;
@@ -42,7 +55,10 @@ export interface Shell {
   /** Where the user was heading when the acknowledgement interrupted. */
   previousPageRoute?: string;
   cancelAllRoutes: boolean;
+  openWork?: OpenWork;
   navigate(fragment: string, options?: { trigger?: boolean; replace?: boolean }): void;
+  /** Takes the step that was refused last, once the user has agreed to it. */
+  goOn(): void;
   /** One step back in the history; the current page may refuse it. */
   back(): void;
   /** Opens the first page anew, also when it is the present one. */

@@ -11,11 +11,12 @@ import type { TravelModel } from '../models/travel';
 import { UserModel } from '../models/user';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { ActionLevel, reportAppActionLog } from '../services/app-action-log';
-import { application, type FramedPage, type Shell } from '../services/application';
+import { application, type FramedPage, type OpenWork, type Shell } from '../services/application';
 import { BusyIndicator } from '../services/busy-indicator';
 import { reportErrorEx } from '../services/error-log';
 import type { PendingPhotoCapture } from '../services/photos';
 import { pages } from '../services/screen';
+import { mayLeave } from '../views/common/leave-unsaved';
 import { openMenu } from '../views/shell/menu';
 import { frame } from './frame';
 import { handle, whenHandled } from './handlers';
@@ -53,6 +54,7 @@ export class AppRouter implements Shell {
   currentOpportunity?: OpportunityModel;
   lastAllowedStartStopBeginDateTime?: string | null;
   inboxcollection?: InboxItemCollection;
+  openWork?: OpenWork;
   previousPageRoute?: string;
   /** True while the history is being rewound. */
   cancelAllRoutes = false;
@@ -62,14 +64,15 @@ export class AppRouter implements Shell {
   /** The latest fragment that asked to be opened; one that was held up until after it is given up. */
   #requested = '';
   #openedRoutes = 0;
-  /** Where the page on screen was shown. */
+  /** Where the page on screen was shown, and what it worked on. */
   #shownAt = '';
+  #shownWith?: OpenWork;
   /** Another page has been asked for since. */
   #isAwaitingPage = false;
 
   readonly #router = new Router({
     routes: routes.map(([pattern, name]) => [pattern, (...args) => void this.#open(pattern, name, args)]),
-    mayLeave: fragment => pages.routeLocker?.(fragment) !== false,
+    mayLeave: fragment => mayLeave(fragment, this.#workLeftFor(fragment)),
     cancelRoute: (fragment, answer) =>
       this.cancelRoute(fragment, isCancelled => {
         const goOn = () => answer(isCancelled || fragment !== this.#requested);
@@ -100,6 +103,16 @@ export class AppRouter implements Shell {
     this.#router.navigate(fragment, options);
   }
 
+  goOn() {
+    this.#router.goOn();
+  }
+
+  /** The open work, unless a page goes on with it. What is due after a login comes in between, and leads back. */
+  #workLeftFor(fragment: string) {
+    const target = (fragment === 'home' && this.previousPageRoute?.slice(1)) || fragment;
+    return loginState.processing || this.openWork?.goesOnAt(target) ? undefined : this.openWork;
+  }
+
   back() {
     if (canGoBack()) stepBack();
     else this.#startOver();
@@ -123,7 +136,8 @@ export class AppRouter implements Shell {
   #isStillShown() {
     const { currentPageView } = this;
     const isLasting = currentPageView && !currentPageView.isLogin && !currentPageView.onNavigate;
-    return isLasting && this.#isAwaitingPage && location.hash === this.#shownAt;
+    const isLeft = location.hash !== this.#shownAt || this.openWork !== this.#shownWith;
+    return isLasting && this.#isAwaitingPage && !isLeft;
   }
 
   /** A link from outside may hold anything in place of a key. */
@@ -164,6 +178,7 @@ export class AppRouter implements Shell {
 
   changePage(page: FramedPage, suppressRender = false) {
     this.#shownAt = location.hash;
+    this.#shownWith = this.openWork;
     this.#isAwaitingPage = false;
     try {
       pages.changePage(page, suppressRender);
@@ -182,6 +197,7 @@ export class AppRouter implements Shell {
     this.currentTravel = undefined;
     this.currentOpportunity = undefined;
     this.inboxcollection = undefined;
+    this.openWork = undefined;
   }
 
   /** The gate that every route passes; true cancels it. */

@@ -8,6 +8,7 @@ import { DocumentCollection } from '../../models/document';
 import { EvidenceCollection } from '../../models/evidence';
 import { SignatureModel } from '../../models/signature';
 import { TimeCollection } from '../../models/time-collection';
+import { openVisit } from '../../views/callreport/guard';
 import type { AppRouter } from '../app-router';
 import { ModelListener } from '../model-listener';
 import { getViewData, type PageLoaders, type ShownPage } from '../page-loading';
@@ -37,6 +38,7 @@ async function showChild<Options extends ChildOptions, Data>(
       const sja = model.getSJAByID(options.sjaid);
       if (sja) {
         shell.currentCallReport = model;
+        shell.openWork = openVisit({ model, sja });
         return createPage(model, sja, data);
       }
       await tellMissingAssignment();

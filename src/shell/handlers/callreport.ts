@@ -13,6 +13,7 @@ import { load } from '../../services/load';
 import { MessageBox } from '../../services/message-box';
 import { displayAuthorizationError } from '../../services/server-errors';
 import { callService } from '../../services/web-service';
+import { openVisit } from '../../views/callreport/guard';
 import type { AppRouter } from '../app-router';
 import { HistoryLog } from '../history-log';
 import { getViewData } from '../page-loading';
@@ -64,13 +65,15 @@ async function openCallReport(shell: AppRouter, crid: string, sjaid: string, fla
     rebuild: data => new CallReportModel(data),
     currentModel: sameKey(currentCallReport?.id, crid) ? currentCallReport : undefined,
     async initView(model: CallReportModel, data?: CallReportData) {
-      if (!model.getSJAByID(sjaid)) {
+      const sja = model.getSJAByID(sjaid);
+      if (!sja) {
         await tellMissingAssignment();
         closeWindow();
         shell.back(); // where the window stays
         return undefined;
       }
       shell.currentCallReport = model;
+      shell.openWork = openVisit({ model, sja });
       model.lastAllowedStartStopBeginDateTime = data?.viewData ? FormatOffsetDateTime(data.viewData) : null;
       return new CallReportView({ model, selectedSJA: sjaid, ...flags });
     },

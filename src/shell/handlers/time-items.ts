@@ -13,6 +13,7 @@ import type { OfferData } from '../../views/scheduling/opportunity';
 import type { RescheduleData } from '../../views/scheduling/reschedule';
 import type { StateData } from '../../views/travel/address-search-loading';
 import type { TravelData } from '../../views/travel/loading';
+import { openTravel } from '../../views/travel/open-travel';
 import type { AppRouter } from '../app-router';
 import { getViewData } from '../page-loading';
 import { parseQueryString, type QueryValues } from '../routes';
@@ -64,7 +65,7 @@ async function opportunitymoreinfo(shell: AppRouter, oppid: string) {
 
 async function opportunity(shell: AppRouter, oppid: string) {
   reportHandler('opportunity', { oppno: oppid });
-  const { OpportunityView, tellAnswered, ...loaders } = await import('../../views/scheduling/opportunity');
+  const { OpportunityView, openOffer, tellAnswered, ...loaders } = await import('../../views/scheduling/opportunity');
   const { currentOpportunity } = shell;
   await getViewData(shell, {
     loaders,
@@ -79,6 +80,7 @@ async function opportunity(shell: AppRouter, oppid: string) {
         return void shell.back();
       }
       shell.currentOpportunity = model;
+      shell.openWork = openOffer(model);
       return new OpportunityView({ model, BeginDateTime: data?.BeginDateTime });
     },
   });
@@ -153,6 +155,13 @@ function isMeant(travel: TravelModel, { travelno, assignmentid, employeeno }: Qu
   return parent !== 0 || !employeeno || sameKey(employeeno, travel.get('EmployeeNo')); // else the assignment says whose it is
 }
 
+/** The travel itself, and the search for its addresses. */
+const worksOn = (travel: TravelModel) => (fragment: string) => {
+  const [route, , searched] = fragment.split(/[/?]/);
+  if (route === 'addresssearch') return Number(searched) === Number(travel.id);
+  return route === 'travel' && isMeant(travel, parseQueryString(fragment, 'travel'));
+};
+
 async function travel(shell: AppRouter, queryString: string | null) {
   const query = parseQueryString(queryString, 'travel');
   const { assignmentid: sjaid, travelno: travid, begindate, employeeno } = query;
@@ -166,6 +175,7 @@ async function travel(shell: AppRouter, queryString: string | null) {
     currentModel: currentTravel && isMeant(currentTravel, query) ? currentTravel : undefined,
     initView(model: TravelModel, { sja, reasons }: TravelData = {}) {
       shell.currentTravel = model;
+      shell.openWork = openTravel(model, worksOn(model));
       const sjamodel = !sja || sja instanceof SJAModel ? sja : new SJAModel(sja); // plain after a restart
       return new TravelView({ model, sjamodel, reasons });
     },
@@ -184,6 +194,7 @@ async function addresssearch(shell: AppRouter, type: string, travid: string) {
     currentModel: isOther ? undefined : currentTravel,
     initView(model: TravelModel, data?: StateData) {
       shell.currentTravel = model;
+      shell.openWork = openTravel(model, worksOn(model));
       return new AddressSearchView({ model, toFromType: type, states: data?.states });
     },
   });

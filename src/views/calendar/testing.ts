@@ -9,6 +9,7 @@ import { popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
 
 export const navigate = vi.fn();
+export const goOn = vi.fn();
 /** Hears every "timeUpdated". */
 export const updated = vi.fn();
 
@@ -23,7 +24,7 @@ export async function setUp() {
   });
   Object.assign(application, {
     AppModel,
-    VUVeruda: { navigate, back: vi.fn() },
+    VUVeruda: { navigate, goOn, back: vi.fn() },
     Authenticator: { authenticate: (retry?: () => void) => retry?.() },
   });
   AppModel.set({ OnlineState: true, Features: {} });

@@ -32,10 +32,8 @@ export class adminView extends PageView {
   readonly tcc;
   readonly tccAudit;
   readonly adminTimeView: AdminTimeTableView;
-  isSaving = false;
   /** Where the user was heading when the page asked; a later way out leads there too. */
   requestedRoute?: string;
-  ignorePendingChanges = false;
 
   constructor({ model, selectedSJA, showValidationMessages }: AdminOptions) {
     super();
@@ -89,19 +87,12 @@ export class adminView extends PageView {
     this.update();
   }
 
-  #acknowledge() {
-    return whileSaving(this, async () => {
+  async #acknowledge() {
+    const isSaved = await whileSaving(this, async () => {
       const isAcknowledged = await validate(this.sja.get('ValidationMessages'), { record: this.sja });
-      const isSaved = isAcknowledged && (await acknowledgeMessages(this, 'Messages Acknowledged (Admin Times)'));
-      if (isSaved) this.saveCallReportSucceeded();
+      return isAcknowledged && acknowledgeMessages(this, 'Messages Acknowledged (Admin Times)');
     });
-  }
-
-  /** The user may have given the changes up meanwhile, and left. */
-  saveCallReportSucceeded() {
-    if (pages.currentPageView !== this) return;
-    this.ignorePendingChanges = true;
-    this.closeView();
+    if (isSaved) this.closeView();
   }
 
   cancelAdmin() {
@@ -117,7 +108,7 @@ export class adminView extends PageView {
   }
 
   onNavigate(fragment: string) {
-    if (this.changesPending && !this.ignorePendingChanges) {
+    if (this.changesPending && !this.isDone) {
       this.requestedRoute = fragment;
       void this.promptDiscardChanges();
       return false;
@@ -130,7 +121,7 @@ export class adminView extends PageView {
     const prompt = LocalizedStrings.MobileClient_Views.AdminView_DiscardChangesPrompt;
     if (!(await promptDiscardChanges('Admin', 'Cancel Discard', prompt))) return;
     this.model.changedAfterFetch = false;
-    this.ignorePendingChanges = true;
+    this.isDone = true;
     this.closeView();
   }
 }

@@ -1,6 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { recordStore } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
+import { leaveFor } from '../common/testing';
 import { answer, control, isOff, navigate, open, prepare, reset, service } from './testing';
 
 vi.mock('../../services/web-service', { spy: true });
@@ -26,7 +27,7 @@ test('offline the answers alone are kept, and nothing is left to save', async ()
   control(page, 'btnSaveQandA')?.click();
   await answer('Unsaved Data Warning', 'OK');
   await vi.waitFor(() => expect(page.isSaving).toBe(false));
-  expect(page.onNavigate('calendar')).toBe(true);
+  expect(leaveFor('calendar')).toBe(true);
   page.model.set('AuditScore', 3);
   expect(isOff(control(page, 'btnSaveQandA'))).toBe(true);
   expect(isOff(control(page, 'btnSave'))).toBe(false);

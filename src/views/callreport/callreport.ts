@@ -14,7 +14,7 @@ import { WorkTimeNewView } from '../worktime/work-time';
 import { AdminTimeTableView } from './admin-time-table';
 import { isProjected } from './control-states';
 import { displayEvidenceCount } from './evidence-count';
-import { mayLeave, onBack } from './guard';
+import { onBack } from './guard';
 import { onPageLoad, resumeSave } from './notices';
 import { openAssignment } from './open-assignment';
 import { setEditWorkTimeMode, setStartStopWorkTimeMode, startStopAllowed } from './work-time-modes';
@@ -66,14 +66,8 @@ export class CallReportView extends PageView {
   showSignatureMessageBox = false;
   /** The reminder was given at an earlier save. */
   supressSignatureMessage = false;
-  isSaving = false;
   /** Evidence that waits on the device. */
   storedEvidenceCount = 0;
-
-  /** Whoever leaves now has decided to. */
-  ignorePendingChanges = false;
-  /** Where the user was heading when the page asked. */
-  requestedRoute?: string;
 
   /** The assignment as it was loaded, and the one under audit. */
   readonly tcc;
@@ -178,8 +172,9 @@ export class CallReportView extends PageView {
     this.draw(template(this));
   }
 
-  onNavigate(fragment: string) {
-    return mayLeave(this, fragment);
+  onNavigate() {
+    this.startstopView.stopPendingLocationRetry();
+    return true;
   }
 
   #hearBack(event: MouseEvent) {

@@ -1,7 +1,8 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { application } from '../../services/application';
 import { popups } from '../../services/screen';
-import { answer, back, control, navigate, open, prepare, reset } from './testing';
+import { leaveFor } from '../common/testing';
+import { answer, back, control, goOn, navigate, open, prepare, reset } from './testing';
 
 vi.mock('../../services/web-service', { spy: true });
 beforeAll(prepare);
@@ -10,18 +11,18 @@ beforeEach(reset);
 test('the pages below open with unsaved work; any other asks first', async () => {
   const page = await open();
   page.model.set('AuditScore', 3);
-  for (const below of ['', '/survey', '/evidencelist', '/0/docs', '/signature/3', '/keyrecpo']) {
-    expect(page.onNavigate(`callreport/12/7${below}`)).toBe(true);
+  for (const below of ['', '/survey', '/cardmanagement/cardentry', '/0/docs', '/signature/3', '/keyrecpo']) {
+    expect(leaveFor(`callreport/12/7${below}`)).toBe(true);
   }
   expect(application.VUVeruda.currentCallReport).toBe(page.model);
-  expect(page.onNavigate('callreport/12/7/cardmanagement/cardentry')).toBe(false);
+  expect(leaveFor('callreport/12/70/survey')).toBe(false);
   await answer('Your changes to the Call Report have not been saved.', 'Cancel');
-  await vi.waitFor(() => expect(page.requestedRoute).toBeUndefined());
-  expect(page.onNavigate('inbox')).toBe(false);
+  await vi.waitUntil(() => !popups.open);
+  expect([goOn.mock.calls, application.VUVeruda.currentCallReport]).toEqual([[], page.model]);
+  expect(leaveFor('inbox')).toBe(false);
   await answer('Discard Changes?', 'Discard Changes');
-  await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('inbox', { trigger: true, replace: true }));
-  expect(page.onNavigate('inbox')).toBe(true);
-  expect(application.VUVeruda.currentCallReport).toBeUndefined();
+  await vi.waitFor(() => expect(goOn).toHaveBeenCalledOnce());
+  expect([leaveFor('inbox'), application.VUVeruda.currentCallReport]).toEqual([true, undefined]);
 });
 
 test('without changes the way back is free, and periodic punches end', async () => {
@@ -30,7 +31,7 @@ test('without changes the way back is free, and periodic punches end', async () 
   page.sja.periodicPunchDurationInterval = window.setInterval(punched, 5);
   control(page, 'btnCancelCallReport')?.click();
   expect(back).toHaveBeenCalledOnce();
-  expect(page.onNavigate('calendar')).toBe(true);
+  expect(leaveFor('calendar')).toBe(true);
   await new Promise(done => setTimeout(done, 30));
   expect(punched).not.toHaveBeenCalled();
   expect(popups.open).toBeUndefined();
@@ -40,7 +41,7 @@ test('running work is not left by chance, and the calendar follows where it was 
   const page = await open();
   page.model.backToCalendar = true;
   page.model.currentStartTime = {} as never;
-  expect(page.onNavigate('home')).toBe(false);
+  expect(leaveFor('home')).toBe(false);
   await answer('Your current work period and any other changes', 'Discard Changes');
   await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('#calendar', { trigger: true, replace: true }));
 });

@@ -10,16 +10,17 @@ import { withPart } from './parts';
 import { storeAdminTimes } from './save-offline';
 
 /** Save: checks on the device first, then saves the admin times alone. */
-export function validateCallReport(page: adminView) {
-  return whileSaving(page, async () => {
+export async function validateCallReport(page: adminView) {
+  const isSaved = await whileSaving(page, async () => {
     const { sja } = page;
     reportButton('Admin', 'Save - ValidateCallReport', `SJA=${sja.id}`);
     page.trigger('StopListeningToModel');
     const messages: ValidationMessage[] = [];
     sja.clone().beforeUpdate(messages);
-    if (messages.length && !(await validate(messages, { record: sja }))) return;
-    if (await saveCallReport(page)) page.saveCallReportSucceeded();
+    if (messages.length && !(await validate(messages, { record: sja }))) return false;
+    return saveCallReport(page);
   });
+  if (isSaved) page.closeView();
 }
 
 function saveCallReport(page: adminView) {

@@ -5,6 +5,7 @@ import { AppModel } from '../../models/app';
 import { UserModel } from '../../models/user';
 import { popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
+import { leaveFor } from '../common/testing';
 import type { CallReportView } from './callreport';
 import {
   answer,
@@ -51,7 +52,7 @@ test('sends the work without its unchanged questions, reminds of the signature a
   expect([method, address]).toEqual(['PUT', '/svc/callreports/12']);
   expect(body).toMatchObject({ IgnoreWarnings: false, Assignments: [{ PK: 7, IsBeingSaved: true, IsDirty: true }] });
   expect(body.Survey).not.toHaveProperty('QandA');
-  expect(page.onNavigate('calendar')).toBe(true);
+  expect(leaveFor('calendar')).toBe(true);
 });
 
 test('warnings and justifications lead to a second attempt that ignores them', async () => {

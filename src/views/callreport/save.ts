@@ -115,7 +115,6 @@ function takeQuestions({ model }: CallReportView, { ResultingSurvey }: SaveReply
 /** The visit is over: a last reminder of the signature, and the page closes. */
 export async function saveCallReportSucceeded(page: CallReportView) {
   removeOnCallReportExit(page);
-  page.ignorePendingChanges = true;
   if (!page.supressSignatureMessage) await checkForSignatureMessage(page);
   if (pages.currentPageView === page) closeView(page);
   return true;

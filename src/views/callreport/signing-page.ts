@@ -30,7 +30,6 @@ export abstract class SigningPage extends PageView {
   abstract readonly kind: SigningKind;
   readonly signature: SignatureModel;
   readonly pad = this.own(new SignaturePad(LocalizedStrings.MobileClient_Views.SignatureView_lblSignature));
-  isSaving = false;
 
   constructor(
     readonly model: CallReportModel,

@@ -12,6 +12,7 @@ import { pages, popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
 import type { PageView } from '../common/page';
 import { CallReportView, type CallReportViewOptions } from './callreport';
+import { openVisit } from './guard';
 
 /** What the web service answers to the next requests of records; a function may throw. */
 export const service = {
@@ -19,8 +20,8 @@ export const service = {
   answers: [] as (() => unknown)[],
 };
 
-const shell = { navigate: vi.fn(), back: vi.fn() };
-export const { navigate, back } = shell;
+const shell = { navigate: vi.fn(), back: vi.fn(), goOn: vi.fn() };
+export const { navigate, back, goOn } = shell;
 export const authenticate = vi.fn();
 export const CheckServerErrorForOfflineOption = vi.fn(async () => false);
 
@@ -116,6 +117,7 @@ export async function open(
 ): Promise<CallReportView> {
   const model = await openReport(report, assignment);
   const page = new CallReportView({ model, selectedSJA: '7', ...options });
+  application.VUVeruda.openWork = openVisit(page);
   pages.changePage(page);
   return page;
 }

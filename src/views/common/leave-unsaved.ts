@@ -1,7 +1,7 @@
 import { clock } from '../../lib/clock';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
-import { application } from '../../services/application';
+import { application, type OpenWork } from '../../services/application';
 import { MessageBox } from '../../services/message-box';
 import { pages } from '../../services/screen';
 
@@ -41,6 +41,35 @@ export async function promptDiscardChanges(
   const isDiscarded = await confirmDiscard(prompt, header);
   if (isDiscarded !== undefined) reportButton(place, isDiscarded ? 'Discard Changes' : cancelButton, detail);
   return isDiscarded;
+}
+
+/** Nothing of the open work is left to lose. */
+export function endOpenWork() {
+  const { VUVeruda } = application;
+  VUVeruda.openWork?.end();
+  VUVeruda.openWork = undefined;
+}
+
+/** Leaves open work for where the user was heading, if it is given up; with it go the edits of the page on screen. */
+export async function askToLeave(work: OpenWork) {
+  if (!(await work.confirmDiscard())) return;
+  endOpenWork();
+  pages.routeLocker = undefined;
+  const goOn = () => application.VUVeruda.goOn();
+  if (work.leave) work.leave(goOn);
+  else goOn();
+}
+
+/** Whether the page on screen is left for another, and with it some open work; if not, the user is told or asked. */
+export function mayLeave(fragment: string, work?: OpenWork) {
+  if (pages.currentPageView?.isSaving && !isRefusalPage(fragment)) return false;
+  if (work?.isUnsaved()) {
+    void askToLeave(work);
+    return false;
+  }
+  if (pages.routeLocker?.(fragment) === false) return false;
+  if (work) endOpenWork();
+  return true;
 }
 
 /** For pages that save when they are left: asks whether to leave for such a page without a save. */

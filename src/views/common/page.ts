@@ -8,12 +8,19 @@ export abstract class PageView extends View implements FramedPage {
   panelDisabled = false;
   preventRemoval = false;
   forbiddenHandlerAction?: 'GoBack';
+  isSaving = false;
+  /** What the page was opened for is done: saved again, it would be entered twice. */
+  isDone = false;
   protected readonly content = document.createElement('div');
 
   constructor() {
     super();
     this.content.className = 'page-content';
     this.el.append(this.content);
+  }
+
+  get isBusy() {
+    return this.isSaving || this.isDone;
   }
 
   override own<Part extends { remove(): void }>(part: Part) {

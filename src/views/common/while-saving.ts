@@ -2,7 +2,6 @@ import { pages } from '../../services/screen';
 import type { PageView } from './page';
 
 interface SavingPage extends PageView {
-  isSaving: boolean;
   /** Draws the page's own controls. */
   update(): void;
 }
@@ -13,35 +12,23 @@ export function closeKeyboard() {
   if (field instanceof HTMLElement && field.matches('input, textarea')) field.blur();
 }
 
-/** A page saves one thing at a time, and is free again however that ends. */
+/**
+ * A page saves one thing at a time, is not left meanwhile, and is free again however that ends. A job that answers true
+ * was the page's last: true comes when it can be left now.
+ */
 export async function whileSaving(page: SavingPage, job: () => Promise<unknown>) {
-  if (page.isSaving) return;
-  page.isSaving = true;
-  closeKeyboard();
-  try {
-    await job();
-  } finally {
-    page.isSaving = false;
-    if (pages.currentPageView === page) {
-      page.trigger('ListenToModel');
-      page.update();
-    }
-  }
-}
-
-/** For pages that are left after their save: once it has succeeded no other begins, which would enter the same twice. */
-export async function saveOnce(page: SavingPage, save: () => Promise<boolean>) {
-  if (page.isSaving) return false;
+  if (page.isBusy) return false;
   page.isSaving = true;
   closeKeyboard();
   page.update();
-  let isDone = false;
   try {
-    isDone = await save();
+    page.isDone = (await job()) === true;
   } finally {
-    page.isSaving = isDone;
-    page.update();
-    if (!isDone) page.trigger('ListenToModel');
+    page.isSaving = false;
+    if (pages.currentPageView === page) {
+      if (!page.isDone) page.trigger('ListenToModel');
+      page.update();
+    }
   }
-  return isDone && page.el.isConnected;
+  return page.isDone && pages.currentPageView === page;
 }

@@ -31,28 +31,25 @@ function planned({ sjamodel, jobinfolite, ScheduleFutureWork }: AddassignmentVie
   return record;
 }
 
-function leave(page: AddassignmentView, go: () => void) {
-  page.isModelDirty = false;
-  if (page.el.isConnected) go();
-  return true;
-}
+/** Where the page leads to once it is done. */
+export type WayOut = () => void;
 
-const goBack = () => application.VUVeruda.back();
+const goBack: WayOut = () => application.VUVeruda.back();
 
-/** Stores the one visit; true once that is done. */
-export async function scheduleAssignment(page: AddassignmentView) {
+/** Stores the one visit; nothing comes when the user has to stay. */
+export async function scheduleAssignment(page: AddassignmentView): Promise<WayOut | undefined> {
   reportSave('Schedule Assignment');
   const { BeginTime } = page.sjamodel.attributes;
   if (BeginTime && !page.sjamodel.isTimeIntervalValid(BeginTime)) {
     await tellOffGrid();
-    return false;
+    return undefined;
   }
   const employee = new EmployeeInfoModel({ PK: ownNumber() });
   const answer = await ask(
     () => employee.fetch(),
     endsAtCalendar('btnOK_Clicked', 'An error occurred while adding New Assignment.'),
   );
-  if (!answer || !page.el.isConnected) return false;
+  if (!answer) return undefined;
 
   const record = planned(page, employee);
   let saved: unknown;
@@ -66,15 +63,15 @@ export async function scheduleAssignment(page: AddassignmentView) {
       return saved;
     },
   });
-  if (!isSaved) return false;
-  if (page.ScheduleFutureWork) return leave(page, goBack);
+  if (!isSaved) return undefined;
+  if (page.ScheduleFutureWork) return goBack;
   const { StoreJobNo, TimeNo } = saved as { StoreJobNo: number; TimeNo: number };
   const fragment = `#opennewcallreport/${StoreJobNo}/${TimeNo}`;
   // Back leads to the calendar: from this page the same work might be added again.
-  return leave(page, () => application.VUVeruda.navigate(fragment, { trigger: true, replace: true }));
+  return () => application.VUVeruda.navigate(fragment, { trigger: true, replace: true });
 }
 
-/** Stores several visits, to be scheduled later; true once that is done. */
+/** The same for several visits, to be scheduled later. */
 export async function createUnscheduledAssignments(page: AddassignmentView) {
   reportSave('Create UnSchedule Assignment');
   const body = { storepks: page.storeNos, numvisits: page.visitPerStore, jobno: page.jobinfo?.id };
@@ -85,5 +82,5 @@ export async function createUnscheduledAssignments(page: AddassignmentView) {
       whatHappened: 'An error occurred while creating the unscheduled assignments.',
     },
   );
-  return isCreated && leave(page, goBack);
+  return isCreated ? goBack : undefined;
 }

@@ -14,6 +14,7 @@ import { LatestRequest } from '../../services/latest-request';
 import { MessageBox } from '../../services/message-box';
 import { promptDiscardChanges } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
+import { whileSaving } from '../common/while-saving';
 import { WorkTimeView } from '../common/worktime';
 import template from './add-assignment.tpl';
 import {
@@ -25,7 +26,7 @@ import {
   ownNumber,
   proposeBegin,
 } from './add-assignment-requests';
-import { createUnscheduledAssignments, scheduleAssignment } from './add-assignment-save';
+import { createUnscheduledAssignments, scheduleAssignment, type WayOut } from './add-assignment-save';
 import { DayScheduleView, NO_CHANGES } from './day-schedule';
 import { PasteTDLinxIDsView } from './paste-tdlinxids';
 import { SelectJobView } from './select-job';
@@ -57,7 +58,6 @@ export class AddassignmentView extends PageView {
   ScheduleFutureWork = true;
   isTimeShown = true;
   isModelDirty = false;
-  isSaving = false;
   readonly worktimeView: WorkTimeView;
   readonly schedule = this.own(new DayScheduleView('', { ...NO_CHANGES, AllowSkipCancel: false }));
   #requestedRoute = '';
@@ -92,8 +92,8 @@ export class AddassignmentView extends PageView {
   }
 
   /** Nothing else can be chosen meanwhile. */
-  get isBusy() {
-    return this.isSaving || this.#jobChoice.isRunning;
+  override get isBusy() {
+    return super.isBusy || this.#jobChoice.isRunning;
   }
 
   get isComplete() {
@@ -266,25 +266,22 @@ export class AddassignmentView extends PageView {
   /** After a failed check it is made again; the user first sees what it proposes. */
   async scheduleAssignment() {
     if (!this.jobinfolite) return this.workTimeVisibility();
-    return this.#saveOnce(scheduleAssignment);
+    return this.#save(scheduleAssignment);
   }
 
   createUnscheduledAssignments() {
-    return this.#saveOnce(createUnscheduledAssignments);
+    return this.#save(createUnscheduledAssignments);
   }
 
-  /** One save at a time, and none after the one that has succeeded. */
-  async #saveOnce(save: (page: this) => Promise<boolean>) {
+  async #save(save: (page: this) => Promise<WayOut | undefined>) {
     if (this.isBusy) return;
-    this.isSaving = true;
-    this.update();
-    let isDone = false;
-    try {
-      isDone = await save(this);
-    } finally {
-      this.isSaving = isDone;
-      this.update();
-    }
+    let leave: WayOut | undefined;
+    const isDone = await whileSaving(this, async () => {
+      leave = await save(this);
+      return leave !== undefined;
+    });
+    this.isModelDirty &&= !this.isDone;
+    if (isDone) leave?.();
   }
 
   onNavigate(fragment: string) {

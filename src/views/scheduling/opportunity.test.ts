@@ -3,10 +3,12 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { FailedResponse } from '../../lib/http';
 import { AppModel } from '../../models/app';
 import { OpportunityModel } from '../../models/opportunity';
+import { application } from '../../services/application';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { pages, popups } from '../../services/screen';
 import { navigate, openText, turn, updated } from '../calendar/testing';
-import { OpportunityView } from './opportunity';
+import { leaveFor } from '../common/testing';
+import { OpportunityView, openOffer } from './opportunity';
 import { declineOpportunity } from './opportunity-decline-reason';
 import { warningText } from './opportunity-pay';
 import { answer, choose, explain, prepare, pressAll, SAVED, sentTo, WARNED } from './testing';
@@ -42,6 +44,7 @@ const offer = ({ assignment, mode = 'RepWhoWhen' }: OfferParts = {}, own: object
 
 function open(parts?: OfferParts, BeginDateTime = '') {
   const page = new OpportunityView({ model: offer(parts), BeginDateTime });
+  application.VUVeruda.openWork = openOffer(page.model);
   pages.changePage(page);
   return page;
 }
@@ -64,7 +67,7 @@ test('an offer is accepted once, also with warnings, at the time that was chosen
     { Response: 'A', IgnoreWarnings: true, Assignment: { BeginTime: TEN, Status: 'Scheduled' } },
   ]);
   expect(dayjs((answers()[0].Assignment as { EndTime: string }).EndTime).format('HH:mm')).toBe('11:30');
-  expect([answers().length, page.onNavigate('calendar')]).toEqual([2, true]);
+  expect([answers().length, leaveFor('calendar')]).toEqual([2, true]);
 });
 
 test('after a failure the offer is open as before, with the chosen time', async () => {
@@ -74,7 +77,7 @@ test('after a failure the offer is open as before, with the chosen time', async 
   accept(page).click();
   await vi.waitFor(() => expect(openText()).toContain('localValidationPassed'));
   await pressAll('OK');
-  expect([page.model.get('Response'), navigate.mock.calls, page.onNavigate('calendar')]).toEqual(['', [], false]);
+  expect([page.model.get('Response'), navigate.mock.calls, leaveFor('calendar')]).toEqual(['', [], false]);
   await pressAll('Cancel');
   accept(page).click();
   await vi.waitFor(() => expect(navigate).toHaveBeenCalled());
@@ -105,12 +108,12 @@ test.each([
 
 test('a proposed time is no edit, a chosen one is not dropped unasked', async () => {
   const page = open({ assignment: { BeginDate: '', BeginTime: '' } }, NINE);
-  expect([page.assignment.get('BeginTime'), page.onNavigate('calendar')]).toEqual([NINE, true]);
+  expect([page.assignment.get('BeginTime'), application.VUVeruda.openWork?.isUnsaved()]).toEqual([NINE, false]);
   page.assignment.set('BeginTime', '');
-  expect([page.onNavigate('callreport/12/7/0/docs'), page.onNavigate('calendar')]).toEqual([true, false]);
+  expect([leaveFor('callreport/12/7/0/docs'), leaveFor('calendar')]).toEqual([true, false]);
   await vi.waitFor(() => expect(openText()).toContain('changes to the Opportunity have not been saved'));
   await pressAll('Discard Changes');
-  expect(page.onNavigate('calendar')).toBe(true);
+  expect(leaveFor('calendar')).toBe(true);
 });
 
 test('an offer that somebody else has taken is told as such, also as a refusal', async () => {

@@ -22,8 +22,7 @@ function documents({ model, documentsRoute }: OpportunityView) {
 
 export default (page: OpportunityView) => {
   const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
-  const { model, isStopped, isAnswered } = page;
-  const isBusy = page.isSaving || isAnswered;
+  const { model, isStopped, isBusy } = page;
   const pay = warningText(model);
   return html`
     <main>

@@ -6,7 +6,7 @@ import { UserModel } from '../../models/user';
 import type { ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
-import { application } from '../../services/application';
+import { application, type OpenWork } from '../../services/application';
 import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
 import { tellAnswered } from '../calendar/offers';
@@ -47,6 +47,23 @@ interface OpportunityOptions {
   BeginDateTime?: string;
 }
 
+const documentsRoute = (assignment: SJAModel) =>
+  path`callreport/${assignment.get('StoreJobNo')}/${assignment.id}/0/docs`;
+
+/** The offer, at hand also for the way back from its documents. */
+export function openOffer(offer: OpportunityModel): OpenWork {
+  const pagesOfOffer = [path`opportunity/${offer.id}`, documentsRoute(offer.getAssignment())];
+  const prompt = LocalizedStrings.MobileClient_Views.OpportunityView_DiscardChangesPrompt;
+  return {
+    goesOnAt: fragment => pagesOfOffer.includes(fragment),
+    isUnsaved: () => offer.changedAfterFetch,
+    confirmDiscard: () => promptDiscardChanges('Opportunity', undefined, prompt),
+    end() {
+      application.VUVeruda.currentOpportunity = undefined;
+    },
+  };
+}
+
 /** Work that is offered to the employee, who says when to do it, or declines. */
 export class OpportunityView extends PageView {
   override headerConfig = {
@@ -60,8 +77,6 @@ export class OpportunityView extends PageView {
   readonly isTimeFixed: boolean;
   /** The firm itself has stopped the work for now. */
   readonly isStopped: boolean;
-  isSaving = false;
-  isAnswered = false;
 
   constructor({ model, BeginDateTime }: OpportunityOptions) {
     super();
@@ -95,19 +110,20 @@ export class OpportunityView extends PageView {
   }
 
   get documentsRoute() {
-    return path`callreport/${this.assignment.get('StoreJobNo')}/${this.assignment.id}/0/docs`;
+    return documentsRoute(this.assignment);
   }
 
   #report(button: string) {
     reportButton('Opportunity', `Accept - ${button}`, `SJANo=${this.assignment.id}.`);
   }
 
-  validateAndAccept() {
-    return whileSaving(this, async () => {
+  async validateAndAccept() {
+    const isAccepted = await whileSaving(this, () => {
       this.#report('validateAndAccept');
       this.trigger('StopListeningToModel');
-      if (await this.#accept()) this.#leave();
+      return this.#accept();
     });
+    if (isAccepted) this.#leave();
   }
 
   async #accept() {
@@ -147,27 +163,9 @@ export class OpportunityView extends PageView {
 
   /** Nothing more can be answered until the calendar is there, nor by a way back to this page. */
   #leave() {
-    this.isAnswered = true;
+    this.isDone = true;
     this.model.changedAfterFetch = false;
     this.update();
     if (this.el.isConnected) application.VUVeruda.navigate('#calendar', { trigger: true, replace: true });
-  }
-
-  /** The record stays at hand for the way back from the documents, which may begin before they are there. */
-  onNavigate(fragment: string) {
-    if ([this.documentsRoute, path`opportunity/${this.model.id}`].includes(fragment)) return true;
-    if (this.model.changedAfterFetch) {
-      void this.#askToLeave();
-      return false;
-    }
-    application.VUVeruda.currentOpportunity = undefined;
-    return true;
-  }
-
-  async #askToLeave() {
-    const prompt = LocalizedStrings.MobileClient_Views.OpportunityView_DiscardChangesPrompt;
-    if (!(await promptDiscardChanges('Opportunity', undefined, prompt))) return;
-    this.model.changedAfterFetch = false;
-    application.VUVeruda.back();
   }
 }

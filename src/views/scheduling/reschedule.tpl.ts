@@ -25,6 +25,6 @@ export default (page: RescheduleDialog) => {
     </main>
     <footer class="actions">
       <button class="back">${words.Cancel}</button>
-      <button class="main" ?disabled=${page.isSaving} @click=${page.btnReschedule_clicked}>${words.OK}</button>
+      <button class="main" ?disabled=${page.isBusy} @click=${page.btnReschedule_clicked}>${words.OK}</button>
     </footer>`;
 };

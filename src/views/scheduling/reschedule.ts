@@ -11,7 +11,7 @@ import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
 import { promptDiscardChanges } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
-import { saveOnce } from '../common/while-saving';
+import { whileSaving } from '../common/while-saving';
 import { WorkTimeView } from '../common/worktime';
 import { DayScheduleView } from './day-schedule';
 import { JobPriorityDateTimeView, type PrioritySchedule } from './priority-date';
@@ -69,7 +69,6 @@ export class RescheduleDialog extends PageView {
   readonly AuditedAssignment?: SJAModel | null;
   readonly picker: WorkTimeView;
   readonly schedule: DayScheduleView;
-  isSaving = false;
 
   constructor({ sjamodel, PrioritySchedule, AuditedAssignment, BeginDateTime }: RescheduleOptions) {
     super();
@@ -133,7 +132,7 @@ export class RescheduleDialog extends PageView {
   }
 
   async btnReschedule_clicked() {
-    if (await saveOnce(this, () => saveReschedule(this))) this.#leave();
+    if (await whileSaving(this, () => saveReschedule(this))) this.#leave();
   }
 
   #leave() {

@@ -75,7 +75,6 @@ export class SurveyView extends PageView {
   doneSaving = false;
   /** The user rather leaves than keeps the answers. */
   isGivenUp = false;
-  isSaving = false;
   readonly #showProgress = throttle(() => this.update(), PROGRESS_PAUSE_MS);
 
   constructor(readonly options: SurveyViewOptions) {

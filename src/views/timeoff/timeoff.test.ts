@@ -109,7 +109,7 @@ test.each([
     expect(back).not.toHaveBeenCalled();
     await press('OK');
   }
-  await vi.waitFor(() => expect([back.mock.calls.length, page.isSaving]).toEqual([saves, saves > 0]));
+  await vi.waitFor(() => expect([back.mock.calls.length, page.isBusy]).toEqual([saves, saves > 0]));
   expect([skipped, sentTo('blackout').length]).toEqual([requested, saves]);
 });
 

@@ -23,6 +23,6 @@ export default (page: TimeOffDialog) => {
     </main>
     <footer class="actions">
       <button @click=${() => page.cancel()}>${Cancel}</button>
-      <button class="main" ?disabled=${page.isReadOnly || page.isSaving} @click=${page.btnOK_clicked}>${OK}</button>
+      <button class="main" ?disabled=${page.isReadOnly || page.isBusy} @click=${page.btnOK_clicked}>${OK}</button>
     </footer>`;
 };

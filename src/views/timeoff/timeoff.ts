@@ -9,7 +9,7 @@ import { FormatSystemDate, MinDate } from '../../services/format';
 import { load } from '../../services/load';
 import { promptDiscardChanges } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
-import { saveOnce } from '../common/while-saving';
+import { whileSaving } from '../common/while-saving';
 import { BeginEndDateView } from './beginenddate';
 import { isReadOnly } from './period';
 import { saveTimeOff } from './save';
@@ -57,7 +57,6 @@ export class TimeOffDialog extends PageView {
   readonly model: BlackoutModel;
   readonly timeoffmodel: TimeOffModel;
   readonly period: BeginEndDateView;
-  isSaving = false;
 
   constructor({ blackoutmodel, timeoffmodel }: TimeOffOptions) {
     super();
@@ -89,7 +88,7 @@ export class TimeOffDialog extends PageView {
   }
 
   async btnOK_clicked() {
-    if (await saveOnce(this, () => saveTimeOff(this))) application.VUVeruda.back();
+    if (await whileSaving(this, () => saveTimeOff(this))) application.VUVeruda.back();
   }
 
   onNavigate(fragment: string) {

@@ -8,9 +8,11 @@ import { UserModel } from '../../models/user';
 import { application } from '../../services/application';
 import { FormatSystemDate } from '../../services/format';
 import { pages } from '../../services/screen';
-import { navigate, openText, press, turn } from '../calendar/testing';
+import { goOn, openText, press, turn } from '../calendar/testing';
+import { leaveFor } from '../common/testing';
 import { answer, answerLater, prepare, pressAll, SAVED, sent, sentTo, WARNED } from '../scheduling/testing';
 import { chooseAddress } from './choose-address';
+import { openTravel } from './open-travel';
 import { getLoadData, getViewData, TravelView } from './travel';
 
 vi.mock('../../services/web-service', { spy: true });
@@ -35,6 +37,7 @@ const REASONS = [
 function open(data: object = {}, sja?: object) {
   const model = new TravelModel({ ...BLANK, EmployeeNo: 42, BeginDate: at('00:00'), ...data });
   const page = new TravelView({ model, sjamodel: sja && new SJAModel(sja), reasons: REASONS });
+  application.VUVeruda.openWork = openTravel(model, fragment => fragment.startsWith('addresssearch'));
   pages.changePage(page);
   return { page, model };
 }
@@ -101,7 +104,7 @@ test('new travel is saved once, however often OK is pressed', async () => {
   await isOver;
   await page.saveClicked();
   expect(sentTo('time/travel/0').map(({ body }) => body.IgnoreWarnings)).toEqual([false, true]);
-  expect([back(), page.onNavigate('calendar')]).toEqual([1, true]);
+  expect([back(), leaveFor('calendar')]).toEqual([1, true]);
 });
 
 test.each([
@@ -119,14 +122,14 @@ test.each([
 });
 
 test('changes are given up only on purpose, and go along to the address search', async () => {
-  const { page, model } = open(complete);
+  const { model } = open(complete);
   application.VUVeruda.currentTravel = model;
   model.get('BreakTimes').add({ PK: -1 });
-  expect([page.onNavigate('addresssearch/to/0'), page.onNavigate(location.hash.slice(1))]).toEqual([true, true]);
-  expect([page.onNavigate('calendar'), application.VUVeruda.currentTravel]).toEqual([false, model]);
+  expect(leaveFor('addresssearch/to/0')).toBe(true);
+  expect([leaveFor('calendar'), application.VUVeruda.currentTravel]).toEqual([false, model]);
   await pressAll('Discard Changes');
-  await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('#calendar', { trigger: true }));
-  expect([page.onNavigate('calendar'), application.VUVeruda.currentTravel]).toEqual([true, undefined]);
+  await vi.waitFor(() => expect(goOn).toHaveBeenCalledOnce());
+  expect([leaveFor('calendar'), application.VUVeruda.currentTravel]).toEqual([true, undefined]);
 });
 
 test('places are proposed for the times that are entered now, and never replace a chosen one', async () => {

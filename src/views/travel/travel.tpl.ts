@@ -70,7 +70,7 @@ export default (page: TravelView) => {
       <section class="card padded">${summaryCard(model)}</section>
       ${sjamodel ? html`<section class="card padded">${summaryCard(sjamodel)}</section>` : nothing}
       <p class="error" ?hidden=${!page.isUnassigned}>${LocalizedStrings.MobileClient_Views.TravelView_CannotEditProjectedSJA}</p>
-      <fieldset class="form" ?disabled=${page.isUnassigned || page.isSaving}>
+      <fieldset class="form" ?disabled=${page.isUnassigned || page.isBusy}>
         <button ?hidden=${!page.isHistoryShown} @click=${page.openHistory}>
           ${icon('history')} ${texts.dlg_CallReport_btnHistoryContent}
         </button>

@@ -8,11 +8,10 @@ import type { ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
-import { promptDiscardChanges } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
 import { sendChange } from '../common/send-change';
 import { validate } from '../common/validation-dialog';
-import { saveOnce } from '../common/while-saving';
+import { whileSaving } from '../common/while-saving';
 import { WorkTimeView } from '../common/worktime';
 import { BreakTimeTableView } from './break-table';
 import type { CommuteOverrideReason } from './loading';
@@ -36,8 +35,6 @@ export class TravelView extends PageView {
   readonly reasons: readonly CommuteOverrideReason[];
   readonly worktimeView: WorkTimeView;
   readonly breakTable: BreakTimeTableView;
-  isSaving = false;
-  readonly #fragment = location.hash.slice(1);
   readonly #proposal: AddressProposal;
 
   constructor({ model, sjamodel, reasons = [] }: TravelOptions) {
@@ -96,7 +93,7 @@ export class TravelView extends PageView {
 
   get maySave() {
     const { TimeLocked, MileageLocked } = this.model.attributes;
-    return !this.isSaving && !this.isUnassigned && !(TimeLocked && MileageLocked);
+    return !this.isBusy && !this.isUnassigned && !(TimeLocked && MileageLocked);
   }
 
   #markChanged() {
@@ -112,7 +109,7 @@ export class TravelView extends PageView {
     if (!this.maySave) return;
     reportButton('Travel', 'Save Travel', `TravelPK=${this.model.id}`);
     this.trigger('StopListeningToModel');
-    if (!(await saveOnce(this, async () => (await this.#isValid()) && this.#save()))) return;
+    if (!(await whileSaving(this, async () => (await this.#isValid()) && this.#save()))) return;
     this.model.changedAfterFetch = false;
     application.VUVeruda.back();
   }
@@ -139,27 +136,9 @@ export class TravelView extends PageView {
     });
   }
 
-  /** The address search works on the same record, and a step back from it leads here again. */
-  onNavigate(fragment: string) {
-    if (fragment.includes('addresssearch/') || fragment === this.#fragment) return true;
-    if (this.changesPending) {
-      void this.#askToLeave(fragment);
-      return false;
-    }
-    application.VUVeruda.currentTravel = undefined;
-    return true;
-  }
-
-  async #askToLeave(requestedRoute: string) {
-    if (!(await promptDiscardChanges('Travel', 'Cancel Changes'))) return;
-    this.model.changedAfterFetch = false;
-    this.cancel(requestedRoute);
-  }
-
-  cancel(requestedRoute = '') {
+  cancel() {
     reportButton('Cancel', 'Travel');
-    if (requestedRoute) application.VUVeruda.navigate(`#${requestedRoute}`, { trigger: true });
-    else application.VUVeruda.back();
+    application.VUVeruda.back();
   }
 
   selectAddress(end: 'from' | 'to') {
