@@ -96,6 +96,33 @@ test.each<[string, () => object, number]>([
   expect(queue.PunchPolls).toHaveLength(1);
 });
 
+test('after a restart punches go out in the order in which they were made, and none overtakes another', async () => {
+  const at = (time: string, more: object) => make(`2024-07-04T${time}:00-05:00`, more);
+  queue.push(at('08:05', { Type: 'Start' }));
+  queue.push(at('09:45', { Type: 'Stop' }));
+  queue.push(at('08:35', { Type: 'Stop' }));
+  queue.push(at('09:10', { Type: 'Start' }));
+  queue.push(at('09:00', { TimeNo: 8 }));
+  const next = new PunchPollView();
+  await next.load();
+
+  request.mockImplementationOnce(async () => {
+    throw new FailedResponse(500, 'error');
+  });
+  const times = () => request.mock.calls.splice(0).map(([, , body]) => body.Location.ClientDateTime.slice(11, 16));
+  await pass();
+  expect(times()).toEqual(['08:05', '09:00']);
+  await pass();
+  expect(times()).toEqual(['08:05', '08:35', '09:10', '09:45']);
+});
+
+test('a clock that was ahead holds nothing back', async () => {
+  now = NOON.add(1, 'day');
+  queue.push(make());
+  await pass(NOON);
+  expect(request).toHaveBeenCalledOnce();
+});
+
 test('a punch under way is not sent a second time, and a newer copy of it still is', async () => {
   let answer = (_reply: object) => {};
   request.mockImplementationOnce(() => new Promise(resolve => (answer = resolve)));

@@ -20,8 +20,11 @@ export function identityOf(punch: PunchModel) {
   return [punch.get('TimeNo'), punch.get('Type'), second].join(' ');
 }
 
+const madeAt = (punch: PunchModel) => dayjs(punch.get('Location').get('ClientDateTime')).valueOf();
+const intervalMinutes = () => AppModel.featureNumber('Mobile_App_PunchPollIntervalMinutes', DEFAULT_INTERVAL_MINUTES);
+
 /**
- * Punches that still have to reach the web service. They outlive the application, and each is sent only while the user
+ * Punches that still have to reach the web service, in the order in which they were made. They outlive the application, and each is sent only while the user
  * who made it is logged in. Nothing is told: a punch waits until it gets through.
  */
 export class PunchPollView {
@@ -31,7 +34,7 @@ export class PunchPollView {
   #timer?: number;
   /** The user of each punch that is kept. */
   readonly #users = new Map<string, unknown>();
-  readonly #underWay = new Map<PunchModel, Promise<void>>();
+  #pass?: Promise<void>;
 
   get isStartedPolling() {
     return this.#timer !== undefined;
@@ -48,7 +51,7 @@ export class PunchPollView {
       const identity = identityOf(punch);
       if (this.#users.has(identity)) continue; // made by this run meanwhile
       this.#users.set(identity, RDUserNo);
-      this.PunchPolls.push(punch);
+      this.#queue(punch);
     }
     this.startPolling();
   }
@@ -71,7 +74,7 @@ export class PunchPollView {
 
   /** Queues a punch, in place of an earlier copy that may know less about where it was made. */
   push(punch: PunchModel) {
-    this.PunchPolls = [...this.#without(punch), punch];
+    this.#queue(punch);
     this.keep(punch);
     if (this.isStartedPolling) return;
     this.#planAttempt();
@@ -86,9 +89,9 @@ export class PunchPollView {
     void recordStore.remove(STORE, identity);
   }
 
-  /** Whether a punch still has to be sent, once the answer to an attempt under way is there. */
+  /** Whether a punch still has to be sent, once the answer to attempts under way is there. */
   async isWaiting(punch: PunchModel) {
-    await this.#underWay.get(punch);
+    await this.#pass;
     return this.PunchPolls.includes(punch);
   }
 
@@ -107,28 +110,48 @@ export class PunchPollView {
     return this.PunchPolls.filter(other => identityOf(other) !== identity);
   }
 
+  #queue(punch: PunchModel) {
+    this.PunchPolls = [...this.#without(punch), punch].sort((a, b) => madeAt(a) - madeAt(b));
+  }
+
+  /** An attempt may have been planned while the device's clock was ahead. */
+  #isDue() {
+    const minutes = this.nextPunchPollAttemptDate?.diff(clock.now(), 'minute', true) ?? -1;
+    return minutes < 0 || minutes > intervalMinutes();
+  }
+
   #planAttempt() {
-    const minutes = AppModel.featureNumber('Mobile_App_PunchPollIntervalMinutes', DEFAULT_INTERVAL_MINUTES);
-    this.nextPunchPollAttemptDate = dayjs(clock.now()).add(minutes, 'minute');
+    this.nextPunchPollAttemptDate = dayjs(clock.now()).add(intervalMinutes(), 'minute');
     void recordStore.put(STORE, { nextPunchPollAttemptDate: this.nextPunchPollAttemptDate }, NEXT_ATTEMPT);
   }
 
   async #tick() {
     if (!this.PunchPolls.length) return this.stopPolling();
-    if (this.nextPunchPollAttemptDate && !dayjs(clock.now()).isAfter(this.nextPunchPollAttemptDate)) return;
+    if (this.#pass || !this.#isDue()) return;
     this.#planAttempt();
-    const due = this.own().filter(punch => !punch.get('hasValidationError') && !this.#underWay.has(punch));
-    for (const punch of due) this.#underWay.set(punch, this.#send(punch));
-    await Promise.all(due.map(punch => this.#underWay.get(punch)));
+    this.#pass = this.#sendAll();
+    await this.#pass;
+    this.#pass = undefined;
   }
 
+  /** One after the other; what does not get through holds up the later punches of its work. */
+  async #sendAll() {
+    const heldUp = new Set<unknown>();
+    for (const punch of this.own().filter(each => !each.get('hasValidationError'))) {
+      if (!this.isStartedPolling) return; // the way online goes on with them
+      const isNext = this.PunchPolls.includes(punch) && !heldUp.has(punch.get('TimeNo'));
+      if (isNext && !(await this.#send(punch))) heldUp.add(punch.get('TimeNo'));
+    }
+  }
+
+  /** False when no answer came. */
   async #send(punch: PunchModel) {
     try {
       await this.#take((await punch.save({ IgnoreWarnings: true })) as SaveReply, punch);
+      return true;
     } catch (error) {
       (error as FailedResponse).forbiddenResponseHandled = true; // no page change for what nobody has just asked for
-    } finally {
-      this.#underWay.delete(punch);
+      return false;
     }
   }
 

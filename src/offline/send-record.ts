@@ -4,7 +4,7 @@ import type { Json } from '../lib/plain';
 import { isRefused, type SaveReply } from '../models/save-reply';
 import { isUnanswered, mayRetry } from './attempts';
 import { addValidationErrorOrWarningMsg, type Holder, type UploadFailure } from './findings';
-import { AGAIN } from './switch-step';
+import { TryAgain } from './switch-step';
 
 interface Reply extends SaveReply {
   ResultingAssemblyItems?: Json[] | null;
@@ -32,6 +32,6 @@ interface Attempt {
 export async function retryOrTell(error: unknown, failure: UploadFailure, { item, holder, retriesAlways }: Attempt) {
   const response = error as FailedResponse;
   if (response.status === 401 || response.status === 470) throw error; // these have pages of their own
-  if ((retriesAlways || isUnanswered(response)) && mayRetry(item)) return AGAIN;
+  if ((retriesAlways || isUnanswered(response)) && mayRetry(item)) throw new TryAgain();
   return addValidationErrorOrWarningMsg(holder, failure, response);
 }

@@ -9,8 +9,19 @@ export type Tell = (status: string) => void;
  */
 export type Step = () => Promise<unknown>;
 
-/** What an item resolves to that wants another attempt. */
-export const AGAIN = Symbol('again');
+/** Thrown by an item that wants another attempt. */
+export class TryAgain extends Error {}
+
+/** Runs an item for as long as it wants another attempt. */
+export async function runThrough(step: Step) {
+  for (;;) {
+    try {
+      return await step();
+    } catch (error) {
+      if (!(error instanceof TryAgain)) throw error;
+    }
+  }
+}
 
 /** Runs the items one after the other, also those that an item appends, and tells how far it is. */
 export type RunQueue = (queue: Step[]) => Promise<unknown>;

@@ -6,7 +6,7 @@ import { loadLocalizedStrings } from '../nls/localized-strings';
 import { goOffline } from './go-offline';
 import { goOnline } from './go-online';
 import { ClearLocalStorageData } from './offline-offer';
-import { AGAIN, type Step } from './switch-step';
+import { type Step, TryAgain } from './switch-step';
 import { SyncEngine } from './sync-engine';
 
 vi.mock('./go-offline', () => ({ goOffline: vi.fn() }));
@@ -29,7 +29,7 @@ beforeEach(() => {
 test('an item that wants another attempt holds the others up, and one may append more', async () => {
   AppModel.set('OnlineState', false);
   vi.mocked(goOnline).mockImplementationOnce(async (_tell, run) => {
-    const retried = vi.fn().mockResolvedValueOnce(AGAIN);
+    const retried = vi.fn().mockRejectedValueOnce(new TryAgain());
     const queue: Step[] = [async () => queue.push(async () => undefined), retried];
     await run(queue);
     expect(retried).toHaveBeenCalledTimes(2);

@@ -7,7 +7,7 @@ import { reportErrorEx } from '../services/error-log';
 import { goOffline } from './go-offline';
 import { goOnline } from './go-online';
 import { ClearLocalStorageData } from './offline-offer';
-import { AGAIN, type Step } from './switch-step';
+import { runThrough, type Step } from './switch-step';
 
 /**
  * Switches between online and offline work. Listeners hear "statuschange"(text) and "progresschange"(0 to 1), and at
@@ -47,9 +47,11 @@ class SyncEngineEmitter extends Emitter {
 
   readonly #run = async (queue: Step[]) => {
     if (!queue.length) return;
-    for (let index = 0; index < queue.length; ) {
-      this.trigger('progresschange', index / queue.length);
-      if ((await queue[index]()) !== AGAIN) index++;
+    for (let index = 0; index < queue.length; index++) {
+      await runThrough(() => {
+        this.trigger('progresschange', index / queue.length);
+        return queue[index]();
+      });
     }
     this.trigger('progresschange', 1);
   };

@@ -20,7 +20,7 @@ import { callService } from '../services/web-service';
 import { mayRetry } from './attempts';
 import { write } from './findings';
 import { requireOwnWork } from './own-work';
-import { AGAIN } from './switch-step';
+import { runThrough, TryAgain } from './switch-step';
 
 interface LocalPhoto extends Pick<PhotoUpload, 'photoAnswerIdentifier' | 'answeredAs' | 'postbackurl'> {
   /** Where it lies on the device. */
@@ -36,10 +36,10 @@ const SILENTLY = { silent: true };
 
 /** Once it is sent, the call report is stored at once, so that no photo goes out twice. */
 async function putNext(report: CallReportModel, { file, owner, take, giveUp, ...target }: LocalPhoto) {
-  if (!file) return undefined;
+  if (!file) return;
   requireOwnWork();
   const answer = await uploadPhoto({ photo: file, ...target }).catch(() => null);
-  if (answer === null && mayRetry(owner)) return AGAIN;
+  if (answer === null && mayRetry(owner)) throw new TryAgain();
   if (answer) take(answer.photoNo);
   else if (!report.isLossAccepted(file)) giveUp(file);
   await write(report);
@@ -110,7 +110,7 @@ async function putCells(
         });
       },
     };
-    while ((await putNext(report, photo)) === AGAIN);
+    await runThrough(() => putNext(report, photo));
   }
 }
 
@@ -174,7 +174,10 @@ export async function deleteNextReceiptPhoto(report: CallReportModel, receipt: C
     await callService('POST', path`cardmanagement/${receipt.id}/deletereceiptphoto`).finally(hideLoadingPrompt);
   } catch (error) {
     const errorResponse = error as FailedResponse;
-    if (errorResponse.status === 401) return (await renewSession()) ? AGAIN : requireOwnWork();
+    if (errorResponse.status === 401) {
+      if (await renewSession()) throw new TryAgain();
+      return requireOwnWork();
+    }
     void displayServerError({
       errorResponse,
       objectName: 'CardTransaction',
