@@ -134,9 +134,14 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
     if (!isLeft('evidence')) this.set('EvidenceIsBeingSaved', false);
   }
 
+  /** A signature proves the work, and is no edit of it. */
+  markSigned(isSigned: boolean) {
+    this.set({ HasSignature: isSigned, HasEvidence: isSigned }, { received: true });
+  }
+
   /** The next upload tries everything again, a refused signature included, which counts until then. */
   submitAgain(IgnoreWarnings: boolean) {
-    if (this.get('SignatureIsBeingSaved')) this.set('HasSignature', true, { received: true });
+    if (this.get('SignatureIsBeingSaved')) this.markSigned(true);
     this.dropFindings();
     this.set('IgnoreWarnings', IgnoreWarnings);
   }

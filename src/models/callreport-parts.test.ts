@@ -3,7 +3,6 @@ import { connection } from '../lib/connection';
 import { openRecordStore, recordStore } from '../lib/record-store';
 import { loadLocalizedStrings } from '../nls/localized-strings';
 import { DocumentCollection, DocumentModel } from './document';
-import { EvidenceCollection } from './evidence';
 import { IncrementalSurveyModel } from './incremental-survey';
 import { SignatureCollection, SignatureModel } from './signature';
 import type { ValidationMessage } from './validation-message';
@@ -59,15 +58,6 @@ test('a signature goes to the web service, until the user goes on offline', asyn
   await new SignatureModel({ ...signature.toJSON(), online: false }).save({ firstPK: 31 });
   expect(sent).toEqual(['PUT /svc/storemanagersignature/sja/0']);
   expect(await recordStore.get('Signature', 31)).toMatchObject({ StoreJobNo: 12 });
-});
-
-test('discarded evidence leaves the list and the store', async () => {
-  const evidence = new EvidenceCollection([], { online: false });
-  evidence.add([7, 8, 7].map(StoreJobAssignmentNo => ({ StoreJobAssignmentNo })));
-  await Promise.all(evidence.models.map(each => each.save()));
-  await evidence.removeEvidenceByAssignmentPK('7');
-  expect(evidence.models.map(each => each.get('StoreJobAssignmentNo'))).toEqual([8]);
-  expect(await recordStore.getAll('Evidence')).toHaveLength(1);
 });
 
 test('a document follows the working mode, its list only a request', async () => {

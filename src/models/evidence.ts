@@ -1,4 +1,3 @@
-import { sameKey } from '../lib/address';
 import { DataRecord } from '../lib/record';
 import { RecordList } from '../lib/record-list';
 import type { Key } from '../lib/record-store';
@@ -41,9 +40,4 @@ export class EvidenceModel extends DataRecord<Evidence> {
 export class EvidenceCollection extends RecordList<EvidenceModel> {
   static override readonly record = EvidenceModel;
   static override readonly storeName = 'Evidence';
-
-  async removeEvidenceByAssignmentPK(assignment: Key) {
-    const meant = this.models.filter(evidence => sameKey(evidence.get('StoreJobAssignmentNo'), assignment));
-    await Promise.all(meant.map(evidence => evidence.destroy()));
-  }
 }

@@ -62,6 +62,11 @@ export class SignatureModel extends DataRecord<StoreManagerSignature> {
     return super.parse({ ...answer, AssignmentNos: toList(answer.AssignmentNos) });
   }
 
+  /** One that was only taken along, to be read, has been with the web service before. */
+  isWaiting() {
+    return this.get('IgnoreWarnings') !== false;
+  }
+
   fetchOffline() {
     return this.fetch({ url: connection.serviceRoot + path`storemanagersignature/sja/${this.id}/offline` });
   }
@@ -97,7 +102,7 @@ export class SignatureCollection extends RecordList<SignatureModel> {
   /** Takes assignments out of the signatures that cover them; each is kept for the others, under its new first key. */
   async release(assignments: readonly Key[]) {
     const isMeant = (key: Key) => assignments.some(each => sameKey(key, each));
-    const signatures = this.models.filter(each => each.get('AssignmentNos').some(isMeant));
+    const signatures = this.models.filter(each => each.isWaiting() && each.get('AssignmentNos').some(isMeant));
     for (const signature of signatures) {
       const data = signature.toJSON();
       const AssignmentNos = signature.get('AssignmentNos').filter(key => !isMeant(key));

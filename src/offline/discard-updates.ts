@@ -104,11 +104,8 @@ export async function discardUpdates(listed: readonly SJAModel[]) {
       assignment.get('SignatureIsBeingSaved') === true || (isAssembly && refused.has('visit', 'order', 'signature'));
     const wasSigned = isUnsigned && (await signatures.release([assignment.id as Key]));
     if (assignment.get('EvidenceIsBeingSaved')) {
-      const isMeant = (file: string) => refused.hasItem(file);
-      for (const each of evidence.models.filter(
-        other => sameKey(other.get('StoreJobAssignmentNo'), assignment.id) && isMeant(other.get('FileName')),
-      ))
-        await each.destroy();
+      const own = evidence.models.filter(each => sameKey(each.get('StoreJobAssignmentNo'), assignment.id));
+      for (const each of own.filter(other => refused.hasItem(other.get('FileName')))) await each.destroy();
     }
     const punches = PunchPoll.PunchPolls.filter(punch => sameKey(punch.get('TimeNo'), assignment.id));
     for (const punch of punches.filter(each => refused.hasItem(identityOf(each)))) PunchPoll.pop(punch);
@@ -116,7 +113,7 @@ export async function discardUpdates(listed: readonly SJAModel[]) {
       const current = new CallReportModel(stored); // a queued punch may have been noted on it meanwhile
       const own = current.getSJAByID(assignment.id as Key) as SJAModel;
       unmark(current, own, refused);
-      if (wasSigned) own.set('HasSignature', false, { received: true });
+      if (wasSigned) own.markSigned(false);
       if (wasSigned && isAssembly) current.set('HasManagerSignature', false);
       return current.toJSON();
     });

@@ -92,7 +92,10 @@ test('everything that the visits need comes along, each thing once', async () =>
   ]);
   expect(await recordStore.getAll('CallReport')).toEqual([visit, assembly]);
   expect(await recordStore.getAll('IncrementalSurvey')).toMatchObject([{ SJANoAndJobNo: '7|5' }]);
-  expect(await recordStore.getAll('Signature')).toMatchObject([{ firstPK: 9 }, { firstPK: 10, FirstName: 'Ann' }]);
+  expect(await recordStore.getAll('Signature')).toMatchObject([
+    { firstPK: 9, IgnoreWarnings: false },
+    { firstPK: 10, FirstName: 'Ann' },
+  ]);
   expect(AppModel.attributes).toMatchObject({ SKU: [{}], 'SKU-3': [{}], 'SKU-4': [{}] });
   expect(AppModel.get('AssemblyJustificationReasons')).toHaveLength(2);
   expect(events).toContainEqual(['statuschange', 'Downloading Document (&lt;b&gt;Plan&lt;/b&gt;, ID: 21)...']);

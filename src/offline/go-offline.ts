@@ -33,7 +33,7 @@ async function getNextSignature(assignment: Key) {
     objectName: 'Signature',
     whatHappened: 'An error occurred while fetching Signatures.',
   });
-  await recordStore.put('Signature', signature.toJSON(), signature.get('firstPK'));
+  await recordStore.put('Signature', { ...signature.toJSON(), IgnoreWarnings: false }, signature.get('firstPK'));
 }
 
 /** Only a pair of assignment and job that has questions leaves something; an older copy of one without is removed. */

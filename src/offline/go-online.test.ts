@@ -2,6 +2,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { remove } from '../device/files';
 import { recordStore } from '../lib/record-store';
 import { AppModel } from '../models/app';
+import { application } from '../services/application';
 import { MessageBox } from '../services/message-box';
 import { clearOfflineData } from './clear-offline-data';
 import {
@@ -149,7 +150,10 @@ test('another user sends nothing of it, and a login as another user ends a switc
   prepare('PUT surveys/12', () => void AppModel.set('RDUserNo', 2));
   expect((await toggle()).end).toEqual(['syncerror']);
   expect(sent).toEqual(['PUT surveys/12']);
+  const authenticate = vi.fn();
+  Object.assign(application, { Authenticator: { authenticate } });
   expect((await toggle()).end).toEqual(['syncerror']);
+  expect(authenticate).toHaveBeenCalledOnce();
   expect(MessageBox.show).toHaveBeenCalledWith(
     expect.objectContaining({ MessageText: expect.stringContaining('offline work of another user') }),
   );
@@ -322,6 +326,32 @@ test('photos that fail three times are told once, and hold back the records that
     ],
   });
 });
+
+test('a visit leaves out blank units, and a signature that was taken along to be read stays here', async () => {
+  await store.reports(assembly({ AssemblyItemsIsDirty: false, IsDirty: true, HasManagerSignature: true }));
+  await store.signature({ ...signature({ firstPK: 3, AssignmentNos: [3], IgnoreWarnings: false }), Type: 'Assembly' });
+  expect((await toggle()).end).toEqual(['synccomplete', true]);
+  expect(sent).toEqual(['UPLOAD assemblyphoto/30 812', 'PUT callreports/30']);
+  expect(bodies.at(-1)).toMatchObject({ AssemblyItems: [{ AssemblyItemDetails: [{ SerialNumber: 'A1' }] }] });
+});
+
+test.each([false, true])(
+  'a refused visit brings the questions that it wants answered (answers wait: %s)',
+  async IsQandADirty => {
+    const question = (SurveyQuestionNo: number, AnswerText: string) => ({
+      SurveyQuestionNo,
+      Question: { QuestionType: 0 },
+      Answer: { AnswerText },
+    });
+    await store.reports(visit({ Survey: { StoreJobNo: 12, IsQandADirty, QandA: [question(1, 'mine')] } }));
+    const ResultingSurvey = { StoreJobNo: 12, QandA: [question(1, 'theirs'), question(2, '')] };
+    prepare('PUT callreports/12', () => ({ ...refuse(error)(), ResultingSurvey }));
+    await toggle();
+    expect(await stored()).toMatchObject({
+      Survey: { IsQandADirty, QandA: [question(1, IsQandADirty ? 'mine' : 'theirs'), question(2, '')] },
+    });
+  },
+);
 
 test('a label photo that still waits outlasts the items that come back', async () => {
   const waiting = { PK: -1, RetailerDeptNo: 9, KeyRecPhotoFilePath: 'file:///data/label.jpg' };

@@ -3,6 +3,7 @@ import { EvidenceCollection } from '../models/evidence';
 import { SignatureCollection } from '../models/signature';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { reportAppActionsFromLocalStorage } from '../services/app-action-log';
+import { application } from '../services/application';
 import { reportErrorsFromLocalStorage } from '../services/error-log';
 import { MessageBox } from '../services/message-box';
 import { clearOfflineData } from './clear-offline-data';
@@ -65,6 +66,7 @@ export async function goOnline(tell: Tell, run: RunQueue): Promise<boolean> {
   if (!isOwnWork()) {
     const { SyncEngine_OtherUsersWork } = LocalizedStrings.MobileClient_Views;
     await MessageBox.tell(LocalizedStrings.MobileClient_Literals.Errors, SyncEngine_OtherUsersWork);
+    application.Authenticator.authenticate(); // nothing else in offline work leads to a login
     requireOwnWork();
   }
   reportErrorsFromLocalStorage();

@@ -95,7 +95,7 @@ export function listUploads(work: OfflineWork, tell: Tell): Step[] {
     reports.filter(report => report.get(mark) === true);
   const signatures = (type: StoreManagerSignature['Type']): Step[] =>
     localSigs.models
-      .filter(signature => signature.get('Type') === type)
+      .filter(signature => signature.get('Type') === type && signature.isWaiting())
       .map(signature => () => putNextSignature(localCRs, signature));
   const withStatus = (step: Step) => {
     const item = () => {

@@ -24,11 +24,17 @@ const REPORT_FAILED: UploadFailure = {
   piece: 'visit',
 };
 
+/** Units that nobody has worked on stay here. */
+function startedItems(report: CallReportModel) {
+  const items = new AssemblyItemCollection(report.get('AssemblyItems').toJSON());
+  items.filterAssemblyItemDetailsForSave();
+  return items;
+}
+
 /** The items stand for the assignment as it was when they were edited; its work time is sent with the call report. */
 function withItemsOnly(report: CallReportModel) {
-  const items = new AssemblyItemCollection(report.get('AssemblyItems').toJSON());
+  const items = startedItems(report);
   const total = items.sumSubTotal();
-  items.filterAssemblyItemDetailsForSave();
   const data = report.toJSON();
   const assignment = data.AssemblyItemsOriginalSJA as Json;
   const justifications = report.get('Assignments').models.at(-1)?.get('Justifications') ?? assignment.Justifications;
@@ -76,6 +82,16 @@ export async function putNextAssemblyItems(report: CallReportModel) {
   }
 }
 
+/** The web service may ask for more than the device knows; answers that it does not have yet stay. */
+function takeQuestions(report: CallReportModel, asked?: Json | null) {
+  const survey = report.get('Survey');
+  if (!survey || !Array.isArray(asked?.QandA)) return;
+  const isAnswered = survey.get('IsQandADirty') || report.get('SavingAnswers') || report.get('SaveAnswersSourceSJAid');
+  const own = isAnswered ? survey.get('QandA') : undefined;
+  const QandA = asked.QandA.map(entry => own?.get(entry.SurveyQuestionNo)?.toJSON() ?? entry);
+  survey.merge({ QandA, BranchingInfo: asked.BranchingInfo }, { received: true });
+}
+
 export async function putNextAnswers(report: CallReportModel) {
   const source = report.getSJAByID(report.get('SaveAnswersSourceSJAid')) ?? report.get('Assignments').models[0];
   await tellFailedPhotos(report, ['Survey']);
@@ -83,8 +99,11 @@ export async function putNextAnswers(report: CallReportModel) {
   const survey = report.get('Survey');
   try {
     const IgnoreWarnings = source.get('IgnoreWarnings') === true || undefined;
-    const { findings } = await put(survey.url(), { ...survey.toJSON(), IgnoreWarnings });
-    if (findings.length) return addFindings([report, source], findings, 'answers');
+    const { findings, ResultingSurvey } = await put(survey.url(), { ...survey.toJSON(), IgnoreWarnings });
+    if (findings.length) {
+      takeQuestions(report, ResultingSurvey);
+      return addFindings([report, source], findings, 'answers');
+    }
     report.unset('SaveAnswersSourceSJAid');
     report.set('SavingAnswers', false);
     return write(report);
@@ -106,7 +125,7 @@ function withOne(report: CallReportModel, assignment: SJAModel) {
   const { QandA, ...unanswered } = (Survey ?? {}) as Json;
   return {
     ...data,
-    ...(AssemblyItems && data.IsOrderGivenUp !== true ? { AssemblyItems } : {}),
+    ...(AssemblyItems && data.IsOrderGivenUp !== true ? { AssemblyItems: startedItems(report).toJSON() } : {}),
     ...(Survey ? { Survey: unanswered.IsQandADirty === false ? unanswered : Survey } : {}),
     Assignments: [assignment.toJSON()],
     IncrementalCallReportSurveysToSave: tasks
@@ -131,7 +150,8 @@ export function callReportUpload(report: CallReportModel) {
     }
     for (let assignment = waiting.at(-1); assignment; assignment = waiting.at(-1)) {
       try {
-        const { findings } = await put(report.url(), withOne(report, assignment));
+        const { findings, ResultingSurvey } = await put(report.url(), withOne(report, assignment));
+        takeQuestions(report, ResultingSurvey);
         if (findings.length) await addFindings([report, assignment], findings, 'visit');
         else settle(assignment);
       } catch (error) {

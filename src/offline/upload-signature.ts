@@ -20,13 +20,13 @@ export async function putNextSignature(localCRs: CallReportCollection, signature
     if (isOrder) first?.[0].set('HasManagerSignature', !findings.length, { received: true });
     for (const finding of findings) {
       const holder = localCRs.fetchCallReportAndAssignment(finding.SourcePK ?? '') ?? first;
-      holder?.[1].set('HasSignature', false, { received: true }); // no edit of the work
+      holder?.[1].markSigned(false);
       await addFindings(holder, [finding], SIGNATURE_FAILED.piece);
     }
     if (findings.length) return undefined;
     for (const holder of holders) {
       if (!holder || holder[1].get('HasSignature') === true) continue;
-      holder[1].set('HasSignature', true, { received: true });
+      holder[1].markSigned(true);
       await write(holder[0]);
     }
     return signature.destroy();

@@ -77,12 +77,13 @@ test('a session that has ended is told like any failure of the limit, and an unr
   expect(await getViewData(ROUTE, model)).toEqual({ viewData: undefined });
 });
 
-test('offline the latest other work of the last day counts, and tasks that are met already stay away', async () => {
+test('offline the latest other work of the last day counts that was not discarded, and tasks that are met already stay away', async () => {
   AppModel.set('OnlineState', false);
   const end = (hoursAgo: number) => new Date(Date.now() - hoursAgo * 3_600_000).toISOString();
   const worked = (PK: number, hoursAgo: number) => ({
     PK,
     IsDirty: true,
+    IsBeingSaved: true,
     ...{ BeginDate: end(hoursAgo + 0.1), BeginTime: end(hoursAgo + 0.1), EndTime: end(hoursAgo) },
   });
   const met = (IncrementalJobNo: number, Audience: string) =>
@@ -95,15 +96,14 @@ test('offline the latest other work of the last day counts, and tasks that are m
   const opened = {
     StoreJobNo: 12,
     StoreInfo: { PK: 3 },
-    Assignments: [worked(7, 1)],
+    Assignments: [{ ...worked(7, 1), IsBeingSaved: false }],
     IsDirty: true,
     IncrementalJobNoList: [1, 2, 3, 4],
   };
   const other = {
     StoreJobNo: 13,
     StoreInfo: { PK: 4 },
-    Assignments: [worked(9, 3), worked(10, 2), worked(11, 30)],
-    IsDirty: true,
+    Assignments: [worked(9, 3), worked(10, 2), worked(11, 30), { ...worked(12, 1), IsBeingSaved: false }],
     IncrementalCallReportSurveysToSave: [met(1, 'Store'), met(2, 'Person')],
   };
   await Promise.all([opened, other].map(report => recordStore.put('CallReport', report, report.StoreJobNo)));

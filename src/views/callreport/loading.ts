@@ -72,11 +72,16 @@ async function askLastAllowed(sjaid: string): Promise<CallReportData | undefined
   return answer ? { viewData: (answer as { ReturnValue?: string | null }).ReturnValue } : undefined;
 }
 
+interface Stored {
+  Assignments?: { IsBeingSaved?: boolean }[];
+}
+
 /** The call reports worked on; building all that were taken along, with their questions, would take long. */
 async function fetchEditedReports(crid: string, objectName: string) {
   const failure = { objectName, data: `CallReport: ${crid}`, whatHappened: FETCH_FAILED };
-  const stored = await load(() => recordStore.getAll('CallReport'), failure);
-  return stored && new CallReportCollection(stored.filter(({ IsDirty }) => IsDirty === true) as object[]);
+  const stored = (await load(() => recordStore.getAll('CallReport'), failure)) as Stored[] | undefined;
+  const isEdited = ({ Assignments }: Stored) => Assignments?.some(({ IsBeingSaved }) => IsBeingSaved);
+  return stored && new CallReportCollection(stored.filter(isEdited));
 }
 
 async function findLastAllowed(crid: string, sjaid: string): Promise<CallReportData | undefined> {
@@ -84,7 +89,7 @@ async function findLastAllowed(crid: string, sjaid: string): Promise<CallReportD
   if (!reports) return undefined;
   const ends = reports
     .fetchAssignments()
-    .filter(other => other.get('IsDirty') && !sameKey(other.id, sjaid) && other.isInTheLast24Hours())
+    .filter(other => other.isDoneOffline() && !sameKey(other.id, sjaid) && other.isInTheLast24Hours())
     .map(other => other.EndDateTime());
   const latest = ends.reduce((last, end) => (last && !dayjs(end).isAfter(last) ? last : end), null);
   return { viewData: latest };

@@ -10,17 +10,12 @@ function isMetElsewhere(job: number, sjaid: string, store: unknown, reports: rea
   return reports.some(report =>
     report.get('IncrementalCallReportSurveysToSave')?.models.some(task => {
       if (!sameKey(task.get('IncrementalJobNo'), job) || !task.get('MeetsRequirement')) return false;
-      if (sameKey(task.get('ParentStoreJobAssignmentNo'), sjaid)) return false;
+      const assignment = task.get('ParentStoreJobAssignmentNo');
+      if (sameKey(assignment, sjaid) || !report.getSJAByID(assignment)?.isDoneOffline()) return false;
       const isForStore = ['Store', 'Both'].includes(task.get('Audience'));
       return !isForStore || sameKey(report.get('StoreInfo')?.PK, store);
     }),
   );
-}
-
-/** The assignment is done; only a change of its admin times alone leaves its tasks open. */
-function isSaved(report: CallReportModel, sja: SJAModel | null) {
-  if (!sja?.get('IsBeingSaved')) return false;
-  return !(sja.IsOnlyAdminTimesDirty() && report.get('Survey')?.get('IsQandADirty') === false);
 }
 
 /** Only tasks with questions are taken along. */
@@ -41,7 +36,7 @@ export async function fetchStoredTasks(
   sjaid: string,
   edited: readonly CallReportModel[],
 ) {
-  if (isSaved(report, sja)) return [];
+  if (sja?.isDoneOffline()) return [];
   const held = report.get('IncrementalCallReportSurveysToSave');
   const open = (report.get('IncrementalJobNoList') ?? []).filter(
     job => !held?.get(`${sjaid}|${job}`) && !isMetElsewhere(job, sjaid, report.get('StoreInfo')?.PK, edited),

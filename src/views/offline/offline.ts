@@ -59,6 +59,7 @@ export class OfflinePage extends PageView {
       return;
     }
     void keepAwake(true);
+    application.VUVeruda.currentCallReport = undefined; // the switch moves, or changes, what is stored of it
     void SyncEngine.toggle();
   }
 

@@ -31,8 +31,7 @@ export function punchesAreEligibleForRestore(
   now: Date,
   lastAllowedBegin?: string | null,
 ) {
-  // Offline, a receipt or an admin time may wait for its upload though the work itself is still to be saved.
-  const isWorkSaved = !connection.isOnline() && sja.get('IsBeingSaved') && sja.get('IsDirty');
+  const isWorkSaved = !connection.isOnline() && sja.isDoneOffline();
   if (sja.get('Status') === 'Completed' || isWorkSaved || !punches.length) return false;
 
   const earliest = Math.max(now.getTime() - Time.MILLISECS_PER_DAY, lastAllowedBegin ? +dayjs(lastAllowedBegin) : 0);
