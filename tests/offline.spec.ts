@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { expect, type Service, start, test, visit } from './journey';
+import { box, expect, logIn, type Service, start, test, visit } from './journey';
 
 const pressOn = (page: Page) => (name: string) => page.getByRole('button', { name, exact: true }).click();
 
@@ -85,3 +85,24 @@ for (const { name, address, answer, settle } of [
     await expect(page.getByText('You are now Online')).toBeVisible();
     await expectSavedOnce(service);
   });
+
+test('work of somebody else waits for the login of its owner', async ({ page, service }) => {
+  const press = pressOn(page);
+  await goOffline(page);
+  await workOffline(page);
+  await service.expire();
+  await visit(page, 'offline');
+  await press('Go Online');
+  await logIn(page, 'toby');
+  await expect(page).toHaveURL(/#calendar$/);
+  await visit(page, 'offline');
+  await press('Go Online');
+  await expect(box(page)).toContainText('offline work of another user');
+  await press('OK');
+  await logIn(page);
+  await expect(page).toHaveURL(/#calendar$/);
+  await visit(page, 'offline');
+  await press('Go Online');
+  await expect(page.getByText('You are now Online')).toBeVisible();
+  await expectSavedOnce(service);
+});
