@@ -1,4 +1,5 @@
 import dayjs, { type Dayjs } from 'dayjs';
+import { hasInternetConnection } from '../device/network';
 import { path, sameKey } from '../lib/address';
 import { connection } from '../lib/connection';
 import { type Json, toPlain } from '../lib/plain';
@@ -225,7 +226,8 @@ export class CallReportModel extends DataRecord<CallReport> {
   /** Nothing when the transactions cannot be read, which the user has been told. */
   async validateCardTransactionsLocal(link: string, assignment: SJAModel) {
     const cards = assignment.get('CardActivation');
-    const isAsked = connection.isOnline() && cards?.cardManagementAllowed();
+    // Without a connection the receipts at hand must do: the save itself then offers to go on offline.
+    const isAsked = connection.isOnline() && hasInternetConnection() && cards?.cardManagementAllowed();
     if (isAsked && !(await cards.fetchCardTransactions({ showLoadingPrompt: true }))) return undefined;
     return checkReceipts(assignment, link);
   }

@@ -20,7 +20,7 @@ interface OfflineOffer extends ServerErrorOptions {
 /** Deletes what earlier offline work has left on the device; false when that failed, which the user is told. */
 export async function ClearLocalStorageData() {
   try {
-    await recordStore.clear(['CallReport', 'Document', 'Signature']);
+    await recordStore.clear(['CallReport', 'Document', 'Signature', 'IncrementalSurvey']);
     return true;
   } catch {
     systemAlert('Error clearing out LocalStorage');

@@ -98,9 +98,10 @@ async function reuse<Options, Model extends EditableModel, Data>(
   loading: PageLoading<Options, Model, Data>,
   model: Model,
 ) {
-  AppStateModel.set('CurrentViewModel', model as unknown as Json);
+  const isDirty = model.changedAfterFetch === true;
+  AppStateModel.set({ CurrentViewModel: model as unknown as Json, CurrentModelDirty: isDirty });
   AppStateModel.unset('CurrentViewData'); // the last page's would be taken for this one's
-  if (loading.storeOriginalDirty) AppStateModel.set('OriginalModelDirty', model.changedAfterFetch === true);
+  if (loading.storeOriginalDirty) AppStateModel.set('OriginalModelDirty', isDirty);
   const { loaders, options } = loading;
   if (!loaders.getViewData) return { model };
   const data = await loaders.getViewData(options, model);

@@ -12,7 +12,7 @@ import { openVisit } from '../../views/callreport/guard';
 import type { AppRouter } from '../app-router';
 import { ModelListener } from '../model-listener';
 import { getViewData, type PageLoaders, type ShownPage } from '../page-loading';
-import { replaceFragment, tellMissingAssignment } from './callreport';
+import { heldReport, replaceFragment, tellMissingAssignment } from './callreport';
 import { reportHandler } from './common';
 
 interface ChildOptions {
@@ -27,12 +27,11 @@ async function showChild<Options extends ChildOptions, Data>(
   options: Options,
   createPage: (model: CallReportModel, sja: SJAModel, data?: Data) => ShownPage | Promise<ShownPage>,
 ) {
-  const { currentCallReport } = shell;
   await getViewData(shell, {
     loaders,
     options,
     rebuild: data => new CallReportModel(data),
-    currentModel: sameKey(currentCallReport?.id, options.crid) ? currentCallReport : undefined,
+    currentModel: heldReport(shell, options.crid, options.sjaid),
     storeOriginalDirty: true,
     async initView(model, data) {
       const sja = model.getSJAByID(options.sjaid);

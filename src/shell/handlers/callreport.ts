@@ -53,17 +53,23 @@ function strikeRequired(sjaid: string) {
   if (index >= 0) UserModel.set('RequiredCallReportsOnLogin', required.toSpliced(index, 1));
 }
 
+/** The call report at hand, if it was opened for this assignment. */
+export function heldReport({ currentCallReport }: AppRouter, crid: string, sjaid: string) {
+  const original = currentCallReport?.get('OriginalSJA');
+  const isMeant = sameKey(currentCallReport?.id, crid) && (!original || sameKey(original.id, sjaid));
+  return isMeant ? currentCallReport : undefined;
+}
+
 async function openCallReport(shell: AppRouter, crid: string, sjaid: string, flags: CallReportFlags = {}) {
   UserModel.ownEmployee();
   strikeRequired(sjaid);
   reportHandler('callreport', { crno: crid, sjano: sjaid });
-  const { currentCallReport } = shell;
   const { CallReportView, ...loaders } = await import('../../views/callreport/callreport');
   await getViewData(shell, {
     loaders,
     options: { crid, sjaid, ...flags },
     rebuild: data => new CallReportModel(data),
-    currentModel: sameKey(currentCallReport?.id, crid) ? currentCallReport : undefined,
+    currentModel: heldReport(shell, crid, sjaid),
     async initView(model: CallReportModel, data?: CallReportData) {
       const sja = model.getSJAByID(sjaid);
       if (!sja) {

@@ -35,11 +35,10 @@ interface WorkOrderSave {
  * web service does not have yet stay out.
  */
 function withoutWork(assignment: Json): Json {
-  if (!assignment.IsDirty && !assignment.IsBreakTimesDirty && !assignment.IsAdminTimesDirty) return assignment;
   const known = (times: unknown) => ((times ?? []) as { PK: number }[]).filter(({ PK }) => PK > 0);
   return {
     ...assignment,
-    ...new SJAModel(assignment).schedule(),
+    ...(assignment.IsDirty ? new SJAModel(assignment).schedule() : {}),
     BreakTimes: known(assignment.BreakTimes),
     AdminTimes: known(assignment.AdminTimes),
     ...{ IsDirty: false, IsBreakTimesDirty: false, IsAdminTimesDirty: false },

@@ -41,7 +41,7 @@ export class adminView extends PageView {
     this.selectedSJA = selectedSJA;
     this.sja = openAssignment(model, selectedSJA);
     const audited = model.get('AuditedAssignment');
-    this.tcc = summaryCard(this.sja.original ?? this.sja);
+    this.tcc = summaryCard(model.get('OriginalSJA'));
     this.tccAudit = audited && summaryCard(audited, { DisplayEmployeeName: true });
     const table = new AdminTimeTableView({
       collection: this.sja.get('AdminTimes'),

@@ -96,7 +96,7 @@ export class CallReportView extends PageView {
     this.showPunchesDialogOnPageLoad = !this.showValidationMessagesOnPageLoad && Boolean(options.showPunchesDialog);
 
     const audited = model.get('AuditedAssignment');
-    this.tcc = summaryCard(this.sja.original ?? this.sja);
+    this.tcc = summaryCard(model.get('OriginalSJA'));
     this.tccAudit = audited && summaryCard(audited, { DisplayEmployeeName: true });
     this.startstopView = this.own(this.#createWorkTime());
     this.adminTimeView = this.own(new AdminTimeTableView({ collection: this.sja.get('AdminTimes'), readOnly: true }));

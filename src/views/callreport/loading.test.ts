@@ -65,16 +65,22 @@ test('a call report that a page below has loaded alone gets its tasks on the way
   expect(asked()).toEqual(['time/assignment/7/lastallowedstartstop/']);
 });
 
-test('a session that has ended is told like any failure of the limit, and an unreadable answer sets none', async () => {
+test('without the limit no visit is opened, but one that is open goes on with the limit known before', async () => {
   application.VUVeruda.currentCallReport = undefined;
-  vi.mocked(callService).mockRejectedValueOnce(new FailedResponse(401, 'Unauthorized', '', { ErrorMessage: '' }));
+  const fail = (status: number) =>
+    vi.mocked(callService).mockRejectedValueOnce(new FailedResponse(status, 'error', '', { ErrorMessage: 'Busy' }));
+  fail(500);
   const refused = getLoadData(ROUTE);
   await answer('LastAllowedStartStop', 'OK');
   expect(await refused).toBeUndefined();
   expect(back).toHaveBeenCalledOnce();
-  vi.mocked(callService).mockRejectedValueOnce(new FailedResponse(401, 'Unauthorized'));
+
   const model = new CallReportModel({ StoreJobNo: 12, IncrementalQandAVisible: false });
-  expect(await getViewData(ROUTE, model)).toEqual({ viewData: undefined });
+  model.lastAllowedStartStopBeginDateTime = '2024-07-04T08:00:00';
+  fail(500);
+  expect(await getViewData(ROUTE, model)).toEqual({ viewData: '2024-07-04T08:00:00' });
+  fail(401);
+  await expect(getViewData(ROUTE, model)).rejects.toMatchObject({ status: 401 }); // the route asks for a login
 });
 
 test('offline the latest other work of the last day counts that was not discarded, and tasks that are met already stay away', async () => {

@@ -43,31 +43,29 @@ export async function getLoadData(options: CallReportOptions) {
 
 /** A page below that was opened first has loaded its call report alone, so the rest is added here. */
 export async function getViewData(options: CallReportOptions, model: CallReportModel) {
-  const data = await findLimit(options);
+  const data = await findLimit(options, model);
   const isWhole = model.has('IncrementalQandAVisible');
   return data && (isWhole || (await addTasksAndProducts(model, options))) ? data : undefined;
 }
 
-async function findLimit({ crid, sjaid }: CallReportOptions) {
-  const data = connection.isOnline() ? await askLastAllowed(sjaid) : await findLastAllowed(crid, sjaid);
+async function findLimit({ crid, sjaid }: CallReportOptions, held?: CallReportModel) {
+  const data = connection.isOnline() ? await askLastAllowed(sjaid, held) : await findLastAllowed(crid, sjaid);
   if (data) application.VUVeruda.lastAllowedStartStopBeginDateTime = data.viewData;
   return data;
 }
 
-/** The work goes on without the limit when the service itself did not answer. */
-async function ignoreSilence(error: FailedResponse): Promise<{ ReturnValue?: string | null }> {
-  if (error.body) throw error;
-  return {};
-}
-
-async function askLastAllowed(sjaid: string): Promise<CallReportData | undefined> {
-  const ask = () => callService('GET', path`time/assignment/${sjaid}/lastallowedstartstop/`).catch(ignoreSilence);
+async function askLastAllowed(sjaid: string, held?: CallReportModel): Promise<CallReportData | undefined> {
+  const ask = () =>
+    callService('GET', path`time/assignment/${sjaid}/lastallowedstartstop/`).catch((error: FailedResponse) => {
+      // A visit that is open stays so with the limit known before; others go on without one when nobody has answered.
+      if (error.status === 401 || (error.body && !held)) throw error;
+      return { ReturnValue: held?.lastAllowedStartStopBeginDateTime };
+    });
   const answer = await load(ask, {
     objectName: 'LastAllowedStartStop',
     data: `SJA: ${sjaid}`,
     whatHappened: 'An error occurred while fetching LastAllowedStartStop.',
     model: application.VUVeruda.currentCallReport,
-    tellsLostSession: true,
   });
   return answer ? { viewData: (answer as { ReturnValue?: string | null }).ReturnValue } : undefined;
 }
@@ -102,6 +100,7 @@ export async function getModelData(options: CallReportOptions) {
     whatHappened: FETCH_FAILED,
   });
   if (!report || !(await addTasksAndProducts(report, options))) return undefined;
+  report.keepAsSaved();
   const shell = application.VUVeruda;
   shell.currentCallReport = report;
   report.lastAllowedStartStopBeginDateTime = shell.lastAllowedStartStopBeginDateTime;

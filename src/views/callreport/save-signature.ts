@@ -108,10 +108,11 @@ function saveSignatureSucceeded({ signature: shown, reportMarks }: SigningPage, 
   shown.changedAfterFetch = false;
   const { currentCallReport } = application.VUVeruda;
   currentCallReport?.set(reportMarks, { silent: true, received: true });
-  for (const key of signature.get('AssignmentNos')) {
-    const sja = currentCallReport?.getSJAByID(key);
-    for (const each of [sja, sja?.original]) each?.set(SIGNED, { silent: true, received: true });
-    sja?.dropFindings(({ Piece }) => Piece === 'signature');
+  const open = [...(currentCallReport?.get('Assignments')?.models ?? []), currentCallReport?.get('OriginalSJA')];
+  for (const each of open) {
+    if (!each || !signature.get('AssignmentNos').some(key => sameKey(key, each.id))) continue;
+    each.set(SIGNED, { silent: true, received: true });
+    each.dropFindings(({ Piece }) => Piece === 'signature');
   }
 }
 

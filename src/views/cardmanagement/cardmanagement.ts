@@ -61,6 +61,8 @@ export class CardManagementPage extends PageView {
   readonly cardModel: CardActivationModel;
   readonly cardTransactions: CardTransactionsCollection;
   readonly original: SJAModel;
+  /** Transactions whose new photo already waits on the device. */
+  readonly keptPhotos: Set<unknown>;
   readonly isOpenCVSupported: boolean;
   /** The page's own fragment. */
   readonly address: string;
@@ -83,6 +85,8 @@ export class CardManagementPage extends PageView {
     this.original = keepOriginal(model, this.sja);
     this.cardModel = this.sja.get('CardActivation');
     this.cardTransactions = this.sja.get('CardTransactions');
+    const kept = this.cardTransactions.models.filter(each => each.get('ReceiptPhotoFilePath'));
+    this.keptPhotos = new Set(kept.map(({ id }) => id));
     this.isOpenCVSupported = IsOpenCVSupported;
     this.address = path`callreport/${StoreJobNo}/${SJAID}/cardmanagement`;
     this.#listen();

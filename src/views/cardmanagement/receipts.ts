@@ -37,10 +37,16 @@ const isReplacedOrDeleted = (transaction: CardTransactionModel) =>
   (transaction.get('OriginalReceiptPhotoNo') || null) !== (transaction.get('ReceiptPhotoNo') || null);
 
 /** Some receipt has changed since the web service last heard of it. */
-export const photoChangesPending = ({ cardTransactions }: CardManagementPage) =>
-  cardTransactions.models.some(
-    transaction => transaction.FormData || transaction.get('ReceiptPhotoFilePath') || isReplacedOrDeleted(transaction),
-  );
+export const photoChangesPending = ({ cardTransactions, keptPhotos }: CardManagementPage) =>
+  cardTransactions.models.some(transaction => {
+    const file = transaction.get('ReceiptPhotoFilePath');
+    return (
+      transaction.FormData ||
+      file ||
+      keptPhotos.has(transaction.id) || // one that waited is gone
+      isReplacedOrDeleted(transaction)
+    );
+  });
 
 const reportReceiptButton = (place: string, button: string, transaction: CardTransactionModel) =>
   reportButton(place, button, `TransactionNo=${transaction.id}.`);
