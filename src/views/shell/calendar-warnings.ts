@@ -3,7 +3,6 @@ import { AppModel } from '../../models/app';
 import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
-import { application } from '../../services/application';
 import { ask } from '../../services/ask';
 import { VarnBaseDialog } from '../../services/dialog';
 import { format } from '../../services/format';
@@ -57,7 +56,6 @@ export class OpportunityThresholdDialog extends VarnBaseDialog {
       whatHappened: 'An error occurred while fetching Opportunity Counts.',
       isQuiet: true,
       isAskedOnce: true,
-      afterLogin: () => application.VUVeruda.navigate('#calendar', { trigger: true, replace: true }),
     });
     if (!answer) return false;
     this.opportunitiesCount = (answer as { OpportunitiesCount: number }).OpportunitiesCount;
