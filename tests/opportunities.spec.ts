@@ -45,3 +45,25 @@ test('an employee takes one offer at another time, turns one down and asks to sk
     ['Skip Requested', 'The aisle is closed.'],
   ]);
 });
+
+test('the time chosen for an offer outlives an application that is stopped on its documents', async ({
+  page,
+  context,
+}) => {
+  const PHONE = '/?device=phone';
+  await start(page, `#opportunity/${OFFERED}`, PHONE);
+  await page.getByRole('button', { name: 'Begin Time:' }).first().click();
+  await box(page).locator('input[type=time]').fill('10:15');
+  await box(page).getByRole('button', { name: 'OK' }).click();
+  await page.getByRole('link', { name: 'Documents' }).click();
+  await expect(page.getByRole('heading', { name: 'Documents' })).toBeVisible();
+  await page.waitForTimeout(600); // what is kept is written by and by
+  await page.close();
+
+  const restarted = await context.newPage();
+  await restarted.goto(PHONE);
+  await box(restarted).getByRole('button', { name: 'OK' }).click();
+  await expect(restarted.getByRole('heading', { name: 'Documents' })).toBeVisible();
+  await restarted.goBack();
+  await expect(restarted.getByRole('button', { name: 'Begin Time: 10:15 AM' })).toBeVisible();
+});

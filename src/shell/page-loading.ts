@@ -3,6 +3,7 @@ import type { Json } from '../lib/plain';
 import type { View } from '../lib/view';
 import { AppStateModel } from '../models/appstate';
 import { CallReportModel } from '../models/callreport';
+import { OpportunityModel } from '../models/opportunity';
 import type { FramedPage, Shell } from '../services/application';
 import { ModelListener, type StatefulModel } from './model-listener';
 
@@ -41,8 +42,8 @@ interface PageLoading<Options, Model extends EditableModel, Data> {
   currentModel?: Model;
   /** The page lies below a call report: remember whether that was edited before. */
   storeOriginalDirty?: boolean;
-  /** A call report that the page depends on without editing it. */
-  parentCallReport?: CallReportModel;
+  /** The call report or offer that the page belongs to, without editing it. */
+  parent?: CallReportModel | OpportunityModel;
 }
 
 const PARENT_KEYS = ['ParentCallReport', 'ParentModelDirty', 'ParentModelState'] as const;
@@ -58,20 +59,24 @@ const forget = (names: readonly Parameters<typeof AppStateModel.unset>[0][]) => 
   for (const name of names) AppStateModel.unset(name);
 };
 
-function keepParent(parent: CallReportModel) {
+function keepParent(parent: CallReportModel | OpportunityModel) {
   AppStateModel.set({
     ParentCallReport: parent as unknown as Json,
     ParentModelDirty: parent.changedAfterFetch === true,
-    ParentModelState: parent.getModelState() as unknown as Json,
+    ParentModelState: (parent as StatefulModel).getModelState?.() as Json,
   });
 }
 
-/** The call report above the page, with the edits that it had before the restart. */
+/** What the page belongs to, with the edits that it had before the restart. */
 function rebuildParent(shell: RouteShell) {
   const data = AppStateModel.get('ParentCallReport');
   if (!data) return undefined;
-  const parent = new CallReportModel(data);
-  parent.changedAfterFetch = AppStateModel.get('ParentModelDirty') === true;
+  const changedAfterFetch = AppStateModel.get('ParentModelDirty') === true;
+  if ('OpportunityNo' in data) {
+    shell.currentOpportunity = Object.assign(new OpportunityModel(data), { changedAfterFetch });
+    return shell.currentOpportunity;
+  }
+  const parent = Object.assign(new CallReportModel(data), { changedAfterFetch });
   parent.setModelState(AppStateModel.get('ParentModelState') as never);
   shell.currentCallReport = parent;
   return parent;
@@ -135,8 +140,8 @@ async function choose<Options, Model extends EditableModel, Data>(
     const data = (AppStateModel.get('CurrentViewData') || undefined) as Data | undefined;
     return data ? { model, data } : reuse(loading, model);
   }
-  const parentCallReport = loading.parentCallReport ?? rebuiltParent;
-  if (isApp() && parentCallReport) keepParent(parentCallReport);
+  const parent = loading.parent ?? rebuiltParent;
+  if (isApp() && parent) keepParent(parent);
   else forget(PARENT_KEYS);
   return currentModel ? reuse(loading, currentModel) : load(loading);
 }

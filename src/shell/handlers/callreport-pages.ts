@@ -131,15 +131,12 @@ interface SurveySignature {
   collection: TimeCollection | object[];
 }
 
-function toSign(
-  model: CallReportModel,
-  sjaid: string,
-  collection: SurveySignature['collection'] = new TimeCollection(),
-) {
-  if (!(collection instanceof TimeCollection)) return new TimeCollection(collection);
+/** The open assignment is among them, also when neither the web service nor the recovery record names it. */
+function toSign(model: CallReportModel, sjaid: string, collection?: SurveySignature['collection']) {
+  const times = new TimeCollection(collection instanceof TimeCollection ? collection.models : collection);
   const open = model.get('OriginalSJA');
-  if (open && !collection.get(sjaid)) collection.add(open);
-  return new TimeCollection(collection.models);
+  if (open && !times.get(sjaid)) times.add(open);
+  return times;
 }
 
 async function signature(shell: AppRouter, crid: string, sjaid: string, storeno: string) {
@@ -206,7 +203,7 @@ async function documents(shell: AppRouter, crid: string, sjaid: string, nav: str
     loaders: { getLoadData },
     options: { crid },
     rebuild: data => new DocumentCollection(data as unknown as object[], { online: connection.isOnline(), crid }),
-    parentCallReport: shell.currentCallReport,
+    parent: shell.currentCallReport ?? shell.currentOpportunity,
     initView: collection => new DocumentListPage({ StoreJobNo: crid, collection, allowNav: nav }),
   });
 }
