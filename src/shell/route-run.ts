@@ -10,7 +10,7 @@ export function seenByOneRun(shell: AppRouter, isCurrent: () => boolean): AppRou
   const { Authenticator } = application;
   const wasAuthenticating = Authenticator.authenticating;
   const changePage = (page: FramedPage) => {
-    if (!isCurrent()) return;
+    if (!isCurrent()) return page.remove(); // it has been listening since it was made
     if (Authenticator.authenticating && !wasAuthenticating) Authenticator.authenticate(() => shell.changePage(page));
     else shell.changePage(page);
   };
