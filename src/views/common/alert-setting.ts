@@ -6,10 +6,10 @@ export type AlertSetting = 'ShowPXLocationComplianceAlert' | 'ShowPXLocationServ
 
 export const isAlertOn = (name: AlertSetting) => Number(UserModel.get('UserSettings')?.[name]) === 1;
 
-/** Keeps with the web service whether an alert is wanted; the work time reads it from memory at once. */
+/** Keeps with the web service, and over a restart, whether an alert is wanted. */
 export async function saveAlertSetting(name: AlertSetting, value: string | number, failure: AskOptions) {
   const request = () => callService('POST', 'inappalerts/', { body: { name, value }, answer: 'text' });
   const isSaved = await carryOut(request, { ...failure, isQuiet: true });
-  if (isSaved) UserModel.get('UserSettings')[name] = value;
+  if (isSaved) UserModel.set('UserSettings', { ...UserModel.get('UserSettings'), [name]: value });
   return isSaved;
 }

@@ -70,6 +70,8 @@ test('turns its alert off only when asked to', async () => {
   popups.open?.el.querySelector('input')?.click();
   press('Close');
   await vi.waitFor(() => expect(popups.open?.el.textContent).toContain('Alert Settings Reminder'));
-  expect(saved()).toEqual([['POST', 'inappalerts/', { body: { name: 'ShowPXLocationServicesAlert', value: 0 } }]]);
+  expect(saved()).toEqual([
+    ['POST', 'inappalerts/', { answer: 'text', body: { name: 'ShowPXLocationServicesAlert', value: 0 } }],
+  ]);
   expect(UserModel.get('UserSettings').ShowPXLocationServicesAlert).toBe(0);
 });
