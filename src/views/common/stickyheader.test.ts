@@ -36,12 +36,12 @@ test('the bar hides on the way down and comes back after a clear way up', async 
   ]);
 });
 
-test('it stays while the page scrolls by itself, and makes way for the menu', async () => {
+test('it stays while the page scrolls by itself, and at a swipe, since no menu opens there', async () => {
   await scrollTo(190);
   bar.disableScroll = true;
   expect(await scrollTo(900)).toBe(true);
   EventDispatcher.trigger('swiperight');
-  expect(bar.isHeaderVisible()).toBe(false);
+  expect(bar.isHeaderVisible()).toBe(true);
 });
 
 test.each([

@@ -48,7 +48,6 @@ export class StickyHeaderView extends Emitter {
       'scroll',
       throttle(() => this.#followScroll(scrollY), SCROLL_PAUSE_MS),
     );
-    this.listenTo(EventDispatcher, 'swiperight', () => this.hideHeader());
     parent?.addEventListener('focusin', this.#followFocus);
     parent?.addEventListener('focusout', this.#followFocus);
   }
