@@ -5,7 +5,7 @@ export default ({ version }: { version: string }) => {
   const texts = LocalizedStrings['Strings_Kelterra.Resources.Silverlight'];
   return html`
     <a href=${texts.Varnholt_Hyperlink}>${texts.Varnholt_Hyperlink_Label}</a>
-    <span>${version}</span>
+    <span>v${version}</span>
     <a href=${texts.Mossgrave_Hyperlink}>${texts.Mossgrave_Hyperlink_Label}</a>
     <span>${LocalizedStrings.MobileClient_Main.Copyright_Data}</span>`;
 };
