@@ -404,6 +404,19 @@ test.each<[string, (body: Record<string, unknown>) => unknown, number, number, u
   expect((await stored()).Assignments[0]).toMatchObject(findings ? { ValidationMessages: findings } : {});
 });
 
+test('no punch overtakes an earlier one of its work', async () => {
+  await store.reports(visit({ IsDirty: false }));
+  for (const each of [punch(), punch(2)]) PunchPoll.push(each);
+  const stop = punch();
+  stop.set('Type', 'Stop');
+  PunchPoll.push(stop);
+  prepare('punch/', (_line, { TimeNo }) => (TimeNo === 1 ? fail(500)() : undefined));
+  await toggle();
+  prepare('punch/', () => undefined);
+  expect((await toggle()).end).toEqual(['synccomplete', true]);
+  expect(bodies.map(({ TimeNo, Type }) => `${TimeNo} ${Type}`)).toEqual(['1 Start', '2 Start', '1 Start', '1 Stop']);
+});
+
 test('a refused punch without its call report is told at once', async () => {
   PunchPoll.push(punch(99));
   prepare('punch/', refuse(error));

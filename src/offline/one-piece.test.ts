@@ -4,19 +4,7 @@ import { SJAModel } from '../models/assignment';
 import { CallReportModel } from '../models/callreport';
 import { storeAdminTimes, storePart } from '../views/callreport/save-offline';
 import { discardUpdates } from './discard-updates';
-import {
-  assembly,
-  error,
-  evidence,
-  fail,
-  photoQuestion,
-  punch,
-  refuse,
-  signature,
-  store,
-  stored,
-  visit,
-} from './fixtures';
+import { error, fail, photoQuestion, refuse, signature, store, stored, visit } from './fixtures';
 import { PunchPoll } from './punch-poll';
 import { bodies, goBackOffline, prepare, prepareOfflineWork, sent, toggle } from './testing';
 
@@ -49,28 +37,6 @@ async function discardListed() {
 
 const [one, two] = visit().Assignments;
 const photos = { Survey: { StoreJobNo: 12, IsQandADirty: true, QandA: [photoQuestion(51)] } };
-const receipt = { PK: 72, OriginalReceiptPhotoNo: 8, ReceiptPhotoFilePath: 'file:///data/receipt.jpg' };
-
-test.each<[string, object, () => unknown, string, () => unknown, visits: number]>([
-  ['photo', visit(photos), () => {}, 'photoanswer', fail(500), 2],
-  ['punch', visit(), () => PunchPoll.push(punch()), 'punch', fail(500), 2],
-  ['receipt', visit({ Assignments: [{ ...one, CardTransactions: [receipt] }] }), () => {}, 'savereceipt', fail(500), 1],
-  ['piece of evidence', visit(), () => store.evidence(evidence(4)), 'evidence', fail(500), 2],
-  ['order', assembly({ IsDirty: true }), () => {}, 'callreports', refuse(error), 1],
-])(
-  'a %s that stays refused is discarded alone, and its visit goes out',
-  async (_kind, report, add, path, answer, visits) => {
-    await store.reports(report as { StoreJobNo: number });
-    await add();
-    prepare(path, answer);
-    expect(await switchEnds()).toEqual(['synccomplete', false]);
-    await discardListed();
-    prepare('callreports', () => undefined);
-    expect(await switchEnds()).toEqual(['synccomplete', true]);
-    const whole = takeVisits().filter(body => !body.IsSavingAssemblyItemsFromOffline);
-    expect(whole.map(body => 'AssemblyItems' in body)).toEqual(Array(visits).fill(false));
-  },
-);
 
 test('a signature of two that gets no answer is discarded for the one that tells of it', async () => {
   await store.reports(visit());

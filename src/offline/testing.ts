@@ -1,5 +1,6 @@
 import { vi } from 'vitest';
 import { connection } from '../lib/connection';
+import type { FailedResponse } from '../lib/http';
 import { openRecordStore, recordStore } from '../lib/record-store';
 import { AppModel } from '../models/app';
 import { UserModel } from '../models/user';
@@ -43,7 +44,12 @@ export async function prepareOfflineWork() {
   let photoNo = 7000;
   vi.mocked(uploadPhoto).mockImplementation(async ({ postbackurl, photoAnswerIdentifier }) => {
     const line = `UPLOAD ${postbackurl.replace('https://svc/', '')} ${photoAnswerIdentifier}`;
-    await answer(line);
+    try {
+      await answer(line);
+    } catch (error) {
+      if ((error as FailedResponse).status === 401) return undefined; // nobody has logged in again
+      throw error;
+    }
     return { photoNo: ++photoNo };
   });
 }

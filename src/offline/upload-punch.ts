@@ -35,10 +35,14 @@ async function join(holder: Holder, punch: PunchModel) {
   await write(report);
 }
 
+/** An earlier one is still to come, and nothing may overtake it. */
+const isHeldUp = (holder: Holder) =>
+  holder?.[1].get('ValidationMessages')?.some(({ Piece, IsTriedAgain }) => Piece === 'punch' && IsTriedAgain);
+
 /** A punch leaves the queue with the answer of the web service, whatever that is. */
 export async function putNextPunch(localCRs: CallReportCollection, punch: PunchModel) {
-  if (!(await PunchPoll.isWaiting(punch))) return undefined;
   const holder = localCRs.fetchCallReportAndAssignment(punch.get('TimeNo'));
+  if (isHeldUp(holder) || !(await PunchPoll.isWaiting(punch))) return undefined;
   try {
     const { SaveSucceeded, ValidationMessages: findings } = await send(punch);
     if (SaveSucceeded !== false) await join(holder, punch);

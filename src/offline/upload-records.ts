@@ -112,11 +112,17 @@ export async function putNextAnswers(report: CallReportModel) {
   }
 }
 
-function settle(assignment: SJAModel) {
-  assignment.set({ IsVisitSettled: true, IsAdminTimesDirty: false, IsBreakTimesDirty: false });
-}
-
 export const isWaiting = (each: SJAModel) => each.get('IsBeingSaved') === true && each.get('IsVisitSettled') !== true;
+
+/** Noted at once: a switch that breaks off sends only the rest when it is made again. */
+function settle(report: CallReportModel, assignment: SJAModel) {
+  assignment.set({ IsVisitSettled: true, IsAdminTimesDirty: false, IsBreakTimesDirty: false });
+  if (!report.get('Assignments').models.some(isWaiting)) {
+    report.set('IsDirty', false);
+    report.get('Survey')?.set('IsQandADirty', false);
+  }
+  return write(report);
+}
 
 /** One assignment with what belongs to it alone; answers and a work order that were given up stay here. */
 function withOne(report: CallReportModel, assignment: SJAModel) {
@@ -135,10 +141,7 @@ function withOne(report: CallReportModel, assignment: SJAModel) {
   };
 }
 
-/**
- * Sends the submitted assignments one by one, the last one first. Until the web service has taken them all, the call
- * report stays marked as changed: a switch that breaks off goes on with it. Another attempt sends only the rest.
- */
+/** Sends the submitted assignments one by one, the last one first; another attempt goes on where this one has ended. */
 export function callReportUpload(report: CallReportModel) {
   let waiting: SJAModel[] | undefined;
   return async function putNextCallReport() {
@@ -153,14 +156,11 @@ export function callReportUpload(report: CallReportModel) {
         const { findings, ResultingSurvey } = await put(report.url(), withOne(report, assignment));
         takeQuestions(report, ResultingSurvey);
         if (findings.length) await addFindings([report, assignment], findings, 'visit');
-        else settle(assignment);
+        else await settle(report, assignment);
       } catch (error) {
         return retryOrTell(error, REPORT_FAILED, { item: report, holder: [report, assignment] });
       }
       waiting.pop();
     }
-    report.set('IsDirty', report.get('ResolutionRequired') === true);
-    if (!report.get('Assignments').models.some(isWaiting)) report.get('Survey')?.set('IsQandADirty', false);
-    return write(report);
   };
 }
