@@ -75,6 +75,6 @@ export class MessageView extends PageView {
       hideLoadingPrompt();
       this.#isSaving = false;
     }
-    if (this.#mayLeave) application.VUVeruda.navigate(fragment, { trigger: true });
+    if (this.#mayLeave) application.VUVeruda.goOn();
   }
 }
