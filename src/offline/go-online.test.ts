@@ -327,6 +327,18 @@ test('photos that fail three times are told once, and hold back the records that
   });
 });
 
+test('a work order goes out alone, with the reason that was given for it', async () => {
+  const Justifications = [{ JustificationType: 'Duplicate Assembly Serial Number' }];
+  const others = { PK: 4, StoreJobNo: 30, IsDirty: true };
+  await store.reports(
+    assembly({ Assignments: [{ PK: 3, Justifications }, others], Survey: { QandA: [photoQuestion(5)] } }),
+  );
+  await toggle();
+  const order = bodies[sent.indexOf('PUT callreports/30')];
+  expect(order.Assignments).toMatchObject([{ PK: 3, Justifications }]);
+  expect(order.Survey).not.toHaveProperty('QandA');
+});
+
 test('a visit leaves out blank units, and a signature that was taken along to be read stays here', async () => {
   await store.reports(assembly({ AssemblyItemsIsDirty: false, IsDirty: true, HasManagerSignature: true }));
   await store.signature({ ...signature({ firstPK: 3, AssignmentNos: [3], IgnoreWarnings: false }), Type: 'Assembly' });

@@ -36,7 +36,7 @@ const build = (data: object = { JobInfo: { ID: 'J1' } }) =>
 const failure = { errorResponse: { status: 0, statusText: 'error' }, objectName: 'Survey' };
 
 beforeAll(async () => {
-  openRecordStore({ version: 1, stores: ['CallReport', 'Document', 'Signature'], secrets: [] });
+  openRecordStore({ version: 1, stores: ['CallReport', 'Document', 'Signature', 'IncrementalSurvey'], secrets: [] });
   await loadLocalizedStrings('en');
 });
 

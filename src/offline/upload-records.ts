@@ -31,19 +31,26 @@ function startedItems(report: CallReportModel) {
   return items;
 }
 
-/** The items stand for the assignment as it was when they were edited; its work time is sent with the call report. */
+const withoutAnswers = ({ QandA, ...survey }: Json) => survey;
+
+/** The assignment on whose page the items were saved. */
+function orderHolder(report: CallReportModel) {
+  const { PK } = (report.get('AssemblyItemsOriginalSJA') ?? {}) as { PK?: number };
+  return report.getSJAByID(PK ?? '') ?? report.get('Assignments').models[0];
+}
+
+/** The items stand for the assignment as it was when they were edited; visits and answers go out on their own. */
 function withItemsOnly(report: CallReportModel) {
   const items = startedItems(report);
   const total = items.sumSubTotal();
   const data = report.toJSON();
   const assignment = data.AssemblyItemsOriginalSJA as Json;
-  const justifications = report.get('Assignments').models.at(-1)?.get('Justifications') ?? assignment.Justifications;
+  const Justifications = orderHolder(report).get('Justifications') ?? assignment.Justifications;
   return {
     ...data,
-    Assignments: [
-      ...(data.Assignments as Json[]).slice(0, -1),
-      { ...assignment, Justifications: justifications, Assy_Amount: total, IsBeingSaved: true, IsDirty: true },
-    ],
+    ...(data.Survey ? { Survey: withoutAnswers(data.Survey as Json) } : {}),
+    IncrementalCallReportSurveysToSave: [],
+    Assignments: [{ ...assignment, Justifications, Assy_Amount: total, IsBeingSaved: true, IsDirty: true }],
     AssemblyItems: items.toJSON(),
     InvoiceDate: assignment.OriginalBeginDate,
     Assy_Total: total,
@@ -64,7 +71,7 @@ function takeItems(report: CallReportModel, items: Json[]) {
 }
 
 export async function putNextAssemblyItems(report: CallReportModel) {
-  const assignment = report.get('Assignments').models[0];
+  const assignment = orderHolder(report);
   const holder: Holder = [report, assignment];
   assignment.dropFindings(({ Piece }) => !Piece || Piece === 'order');
   report.refreshResolutionRequired();
@@ -128,11 +135,11 @@ function settle(report: CallReportModel, assignment: SJAModel) {
 function withOne(report: CallReportModel, assignment: SJAModel) {
   const tasks = report.get('IncrementalCallReportSurveysToSave')?.models ?? [];
   const { AssemblyItems, Survey, ...data } = report.toJSON();
-  const { QandA, ...unanswered } = (Survey ?? {}) as Json;
+  const isAnswered = report.get('Survey')?.get('IsQandADirty') !== false;
   return {
     ...data,
     ...(AssemblyItems && data.IsOrderGivenUp !== true ? { AssemblyItems: startedItems(report).toJSON() } : {}),
-    ...(Survey ? { Survey: unanswered.IsQandADirty === false ? unanswered : Survey } : {}),
+    ...(Survey ? { Survey: isAnswered ? Survey : withoutAnswers(Survey as Json) } : {}),
     Assignments: [assignment.toJSON()],
     IncrementalCallReportSurveysToSave: tasks
       .filter(task => sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment.id))
