@@ -125,6 +125,22 @@ test('a serial number that occurs twice needs a reason; new units get their keys
   expect(Number(ResultingAssemblyItems?.[0].AssemblyItemDetails[1].PK)).toBeGreaterThan(0);
 });
 
+test("an assembly visit is done once its order has the retailer's numbers, not when its times are saved", async () => {
+  const mara = await client();
+  const { Assignments, AssemblyItems, ...report } = await mara.report(5025);
+  const work = { IsDirty: true, BeginTime: '2024-07-04T12:00:00+02:00', EndTime: '2024-07-04T13:00:00+02:00' };
+  const save = async (numbers: object) => {
+    const body = { Assignments: [{ ...Assignments[0], ...work }], IgnoreWarnings: true };
+    const items = AssemblyItems.map(item => ({ ...item, ...numbers }));
+    await mara.put(`callreports/${report.StoreJobNo}`, { ...report, ...body, AssemblyItems: items });
+    return (await mara.report(report.StoreJobNo)).Assignments[0].Status;
+  };
+  expect([await save({ KeyRec: 'K' }), await save({ KeyRec: 'K', PurchaseOrderID: 'P' })]).toEqual([
+    'Scheduled',
+    'Completed',
+  ]);
+});
+
 test('a signature covers all work at the store, once, and a punch sent twice stays one punch', async () => {
   const mara = await client();
   const ready = () => mara.get<{ Collection: Sja[] }>('time/signature/2005/2024-07-04T12_00_00__02_00');

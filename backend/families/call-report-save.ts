@@ -73,13 +73,17 @@ const isWorkRecorded = (sent: SentAssignment) =>
     sent.BeginTime !== sent.OriginalBeginTime ||
     sent.EndTime !== sent.OriginalEndTime);
 
-function storeWork({ world, now }: Call, assignment: Assignment, sent: SentAssignment) {
+/** Assembly work goes on after its times are saved, until the retailer's numbers are known for every item. */
+const isOrderOpen = (items: AssemblyItem[]) =>
+  !items.length || items.some(({ KeyRec, PurchaseOrderID }) => !KeyRec || !PurchaseOrderID);
+
+function storeWork({ world, now }: Call, assignment: Assignment, sent: SentAssignment, mayComplete: boolean) {
   const work = spanOf(sent);
   if (work.EndTime) {
     Object.assign(assignment, work);
     assignment.BreakTimes = breaksOf(world, work.BeginTime, sent.BreakTimes);
   }
-  if (isWorkRecorded(sent)) {
+  if (mayComplete && isWorkRecorded(sent)) {
     assignment.Status = 'Completed';
     assignment.CompletedDateTime = now;
   }
@@ -158,9 +162,10 @@ export function saveCallReport(call: Call<SentCallReport>) {
       ...(isWorkOrderSent && { ResultingAssemblyItems: body.AssemblyItems }),
     });
 
+  const mayComplete = !isAssembly(world, storeJob) || !isOrderOpen(body.AssemblyItems ?? order.items);
   for (const sent of changed) {
     const assignment = assignments(world).need(sent.PK);
-    if (isWorkChanged(sent)) storeWork(call, assignment, sent);
+    if (isWorkChanged(sent)) storeWork(call, assignment, sent, mayComplete);
     if (sent.IsAdminTimesDirty) storeAdminTimes(world, assignment, sent);
     assignment.Justifications = sent.Justifications ?? [];
     dropRequirement(world, sent.PK);
