@@ -95,8 +95,7 @@ test.each([
     expect(stored(page)).toMatchObject([
       { SerialNumber: no, PhotoFilePath: 'file:///new', isSNPhotoUploadFailed: false },
     ]);
-    await new Promise(done => setTimeout(done, 150));
-    expect(popups.open === undefined).toBe(isSNPhotoUploadFailed);
+    expect(page.openPhoto === undefined).toBe(isSNPhotoUploadFailed);
   },
 );
 

@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { clock } from '../../lib/clock';
 import { application } from '../../services/application';
 import { popups } from '../../services/screen';
 import { leaveFor } from '../common/testing';
@@ -27,13 +28,12 @@ test('the pages below open with unsaved work; any other asks first', async () =>
 
 test('without changes the way back is free, and periodic punches end', async () => {
   const page = await open();
-  const punched = vi.fn();
-  page.sja.periodicPunchDurationInterval = window.setInterval(punched, 5);
+  const ended = vi.spyOn(clock, 'clear');
+  page.sja.periodicPunchDurationInterval = 5;
   control(page, 'btnCancelCallReport')?.click();
   expect(back).toHaveBeenCalledOnce();
   expect(leaveFor('calendar')).toBe(true);
-  await new Promise(done => setTimeout(done, 30));
-  expect(punched).not.toHaveBeenCalled();
+  expect(ended).toHaveBeenCalledWith(5);
   expect(popups.open).toBeUndefined();
 });
 

@@ -1,5 +1,6 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { withQuery } from '../../lib/address';
+import { clock } from '../../lib/clock';
 import { FailedResponse } from '../../lib/http';
 import { loadLocalizedStrings } from '../../nls/localized-strings';
 import { popups } from '../../services/screen';
@@ -28,6 +29,7 @@ const page = (first: number, last: number) => ({ RecordCount: ALL, Records: rows
 
 beforeAll(() => loadLocalizedStrings('en-US'));
 beforeEach(() => {
+  vi.spyOn(clock, 'wait').mockResolvedValue(); // what is typed in one go is still a burst
   answer.mockImplementation(async (_method, path, { query = {} } = {}) =>
     path.includes('char/') ? page(500, 619) : page(Number(query.rowStart), Number(query.rowEnd)),
   );
@@ -69,6 +71,7 @@ function touch(letter: string) {
   const { left, top } = target.getBoundingClientRect();
   const place = { clientX: left + 5, clientY: top + 5, buttons: 1, bubbles: true };
   target.dispatchEvent(new PointerEvent('pointerdown', place));
+  for (const fading of part('.bubble').getAnimations()) fading.finish();
 }
 
 async function scrollTo(place: 'top' | 'end') {
@@ -158,10 +161,11 @@ test('OK hands over the row that was tapped last; a new list needs a new choice'
 
 test('a picker without its first page tells why, and does not open', async () => {
   answer.mockRejectedValueOnce(new FailedResponse(500, 'Oops'));
-  new EmployeeFilterView({ id: 'pupFilter', namespace: 'employee', dataPlaceHolder: 'Find', callback }).show();
+  const picker = new EmployeeFilterView({ id: 'pupFilter', namespace: 'employee', dataPlaceHolder: 'Find', callback });
+  picker.show();
   await vi.waitFor(() => expect(popups.open?.el.textContent).toContain('Filter Employee'));
   button('OK').click();
-  await new Promise(resolve => setTimeout(resolve, 150));
+  await picker.finished;
   expect(popups.open).toBeUndefined();
 });
 
