@@ -49,7 +49,11 @@ test('an application that was killed at work goes on an hour later, with all tha
   await again.close();
 });
 
-test('work that a killed application left behind can be given up', async ({ page, context, service }) => {
+test('work that a killed application left behind is offered before the page that a notification opens', async ({
+  page,
+  context,
+  service,
+}) => {
   await start(page, 'callreport/5001/8001', PHONE);
   await box(page).getByRole('button', { name: 'OK' }).click();
   await button(page, 'Start Work').click();
@@ -58,10 +62,10 @@ test('work that a killed application left behind can be given up', async ({ page
   await page.close();
 
   const restarted = await context.newPage();
-  await restarted.goto(PHONE);
+  await restarted.goto(`${PHONE}#inbox`);
   await expect(box(restarted)).toContainText('Recover Unsaved Changes?');
   await box(restarted).getByRole('button', { name: 'Cancel' }).click();
-  await expect(restarted).toHaveURL(/#calendar$/);
+  await expect(restarted).toHaveURL(/#inbox$/);
   await expect(button(restarted, 'Stop Work')).toHaveCount(0);
   expect(await service.sent('callreports/')).toHaveLength(loads);
 });

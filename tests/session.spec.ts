@@ -1,4 +1,15 @@
+import type { Page } from '@playwright/test';
 import { box, expect, logIn, start, test, visit } from './journey';
+
+/** The firm's rules for recording time are due after the next login. */
+const askForRules = (page: Page) =>
+  page.route('**/auth/', async route => {
+    const response = await route.fetch();
+    const answer = await response.json();
+    const Features = JSON.stringify({ ...JSON.parse(answer.Features), LoginAck: '1' });
+    await route.fulfill({ response, json: { ...answer, Features } });
+  });
+const rules = (page: Page) => page.getByRole('heading', { name: 'Timekeeping Reminder' });
 
 test('a wrong password is told, the right one leads to the calendar, and Back does not lead out of it', async ({
   page,
@@ -74,7 +85,11 @@ test.describe('when the session ends while two requests are out', () => {
     await expect.poll(async () => (await service.sent('inappalerts')).length).toBe(2);
   });
 
-  test('one login brings the page back, and both are repeated once, in order', async ({ page, service }) => {
+  test('one login brings the page back, both are repeated once, in order, and the rules wait', async ({
+    page,
+    service,
+  }) => {
+    await askForRules(page);
     await logIn(page);
     await expect(page.getByLabel('Enable Location Services')).not.toBeChecked();
     await expect(page).toHaveURL(/#settings$/);
@@ -83,6 +98,8 @@ test.describe('when the session ends while two requests are out', () => {
       .toEqual([401, 401, 200, 200]);
     const repeated = (await service.sent('inappalerts')).slice(2).map(({ body }) => body.name);
     expect(repeated).toEqual(['ShowPXLocationServicesAlert', 'ShowPXLocationComplianceAlert']);
+    await visit(page, 'calendar');
+    await expect(rules(page)).toBeVisible();
   });
 
   test('another person starts afresh, and sends nothing of it', async ({ page, service }) => {
@@ -116,15 +133,10 @@ test('a popup keeps what is typed over a new login, and sends it then', async ({
 });
 
 test('the rules for recording time come first, and nobody gets around them', async ({ page, service }) => {
-  await page.route('**/auth/', async route => {
-    const response = await route.fetch();
-    const answer = await response.json();
-    const Features = JSON.stringify({ ...JSON.parse(answer.Features), LoginAck: '1' });
-    await route.fulfill({ response, json: { ...answer, Features } });
-  });
+  await askForRules(page);
   await page.goto('/');
   await logIn(page);
-  await expect(page.getByRole('heading', { name: 'Timekeeping Reminder' })).toBeVisible();
+  await expect(rules(page)).toBeVisible();
   await visit(page, 'settings');
   await expect(page).toHaveURL(/#acknowledge\/false$/);
   await page.getByRole('button', { name: 'I Understand These Expectations' }).click();

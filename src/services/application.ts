@@ -76,6 +76,8 @@ export interface Reauthentication {
   authenticating: boolean;
   /** Asks for a new login over the current page; `retry` runs once that page is back, `dropped` if it never will be. */
   authenticate(retry?: () => void, dropped?: () => void): void;
+  /** Told whether the page on screen, or behind the login, was free to be left. */
+  hearGuard(isFree: boolean): void;
   /** Told before the number of the user who has logged in replaces the last one's. */
   userChanges(from: unknown, to: unknown): void;
 }

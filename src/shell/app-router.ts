@@ -1,5 +1,6 @@
 import type { RestoredCapture } from '../device/lifecycle';
 import { IsPrivateMode } from '../device/platform';
+import { connection } from '../lib/connection';
 import { FailedResponse } from '../lib/http';
 import { Router } from '../lib/router';
 import { AppModel } from '../models/app';
@@ -16,19 +17,21 @@ import { BusyIndicator } from '../services/busy-indicator';
 import { reportErrorEx } from '../services/error-log';
 import type { PendingPhotoCapture } from '../services/photos';
 import { pages } from '../services/screen';
+import { renewSession } from '../services/session';
 import { mayLeave } from '../views/common/leave-unsaved';
 import { openMenu } from '../views/shell/menu';
 import { frame } from './frame';
 import { handle, whenHandled } from './handlers';
 import { launchPage, showInvalidLocation } from './handlers/launch';
 import { HistoryLog } from './history-log';
-import { loginState, pendingOnLoginChecks, processOnLoginChecks } from './login-checks';
+import { pendingOnLoginChecks, processOnLoginChecks } from './login-checks';
 import { isMissingPage, tellMissingPage } from './missing-page';
 import { listenForRefusals } from './refusals';
 import { seenByOneRun } from './route-run';
 import {
   hasValidKeys,
   mayOpenRoute,
+  openRoutes,
   parseRoute,
   type RouteHandlerName,
   routes,
@@ -41,6 +44,9 @@ const reportedNames: Partial<Record<RouteHandlerName, string>> = {
   calendar: 'Calendar_New',
   storecalendar: 'Store Calendar',
 };
+
+/** Who has logged out is asked first who is there now. */
+const isAnybodyThere = async () => !connection.isOnline() || AppModel.has('SessionID') || renewSession();
 
 export interface AppRouterOptions {
   /** A photo that the device has delivered since the start. */
@@ -72,13 +78,17 @@ export class AppRouter implements Shell {
 
   readonly #router = new Router({
     routes: routes.map(([pattern, name]) => [pattern, (...args) => void this.#open(pattern, name, args)]),
-    mayLeave: fragment => mayLeave(fragment, this.#workLeftFor(fragment)),
-    cancelRoute: (fragment, answer) =>
-      this.cancelRoute(fragment, isCancelled => {
-        const goOn = () => answer(isCancelled || fragment !== this.#requested);
-        if (isCancelled) goOn();
-        else whenHandled(parseRoute(fragment), goOn).catch(goOn); // the route itself then tells what is missing
-      }),
+    mayLeave: fragment => {
+      const isFree = mayLeave(fragment, this.openWork?.goesOnAt(fragment) ? undefined : this.openWork);
+      application.Authenticator.hearGuard(isFree);
+      return isFree;
+    },
+    cancelRoute: async (fragment, answer) => {
+      const isCancelled = await this.cancelRoute(fragment);
+      const goOn = () => answer(isCancelled || fragment !== this.#requested);
+      if (isCancelled) goOn();
+      else whenHandled(parseRoute(fragment), goOn).catch(goOn); // the route itself then tells what is missing
+    },
     announce: HistoryLog.record,
   });
 
@@ -107,12 +117,6 @@ export class AppRouter implements Shell {
     this.#router.goOn();
   }
 
-  /** The open work, unless a page goes on with it. What is due after a login comes in between, and leads back. */
-  #workLeftFor(fragment: string) {
-    const target = (fragment === 'home' && this.previousPageRoute?.slice(1)) || fragment;
-    return loginState.processing || this.openWork?.goesOnAt(target) ? undefined : this.openWork;
-  }
-
   back() {
     if (canGoBack()) stepBack();
     else this.#startOver();
@@ -132,12 +136,15 @@ export class AppRouter implements Shell {
     else this.navigate('#home', { trigger: true, replace: true });
   }
 
-  /** The user turns back from a page that is slow or never came. What agreed to be left has cleared its records. */
+  /**
+   * The user turns back from a page that is slow, never came, or asks for a login, after which the one before is there
+   * again. What agreed to be left has cleared its records.
+   */
   #isStillShown() {
+    if (location.hash !== this.#shownAt || this.openWork !== this.#shownWith) return false;
     const { currentPageView } = this;
-    const isLasting = currentPageView && !currentPageView.isLogin && !currentPageView.onNavigate;
-    const isLeft = location.hash !== this.#shownAt || this.openWork !== this.#shownWith;
-    return isLasting && this.#isAwaitingPage && !isLeft;
+    if (currentPageView?.isLogin) return pages.authenticateView !== undefined;
+    return currentPageView && !currentPageView.onNavigate && this.#isAwaitingPage;
   }
 
   /** A link from outside may hold anything in place of a key. */
@@ -160,10 +167,15 @@ export class AppRouter implements Shell {
       if (!isRefused)
         reportErrorEx(error, name, '', `An error occurred in the ${reportedNames[name] ?? name} function.`);
       else if (isCurrent()) {
-        application.Authenticator.authenticate(() => isCurrent() && void this.run(name, ...args));
+        application.Authenticator.authenticate(() => void this.#runAgain(isCurrent, name, args));
       }
       if (isCurrent() && isMissingPage(error)) await tellMissingPage(this);
     }
+  }
+
+  async #runAgain(isCurrent: () => boolean, name: RouteHandlerName, args: (string | null)[]) {
+    const isOver = !isCurrent() || (await this.cancelRoute(location.hash.slice(1))) || !isCurrent();
+    if (!isOver) await this.run(name, ...args);
   }
 
   /** Whether the user still waits for this page; a route's own run knows better. */
@@ -177,11 +189,15 @@ export class AppRouter implements Shell {
   }
 
   changePage(page: FramedPage, suppressRender = false) {
-    this.#shownAt = location.hash;
-    this.#shownWith = this.openWork;
+    if (!page.isLogin) {
+      this.#shownAt = location.hash;
+      this.#shownWith = this.openWork;
+    }
     this.#isAwaitingPage = false;
+    const { routeLocker } = pages;
     try {
       pages.changePage(page, suppressRender);
+      if (page.isLogin && pages.authenticateView) pages.routeLocker = routeLocker; // what lies behind it is not left yet
     } catch (error) {
       reportErrorEx(error, 'changePage', '', 'An error occurred in the changePage function.');
     }
@@ -198,28 +214,31 @@ export class AppRouter implements Shell {
     this.currentOpportunity = undefined;
     this.inboxcollection = undefined;
     this.openWork = undefined;
+    this.previousPageRoute = undefined;
   }
 
   /** The gate that every route passes; true cancels it. */
-  cancelRoute(fragment: string, answer: (isCancelled: boolean) => void) {
-    if (this.cancelAllRoutes) return answer(true);
+  async cancelRoute(fragment: string) {
+    if (this.cancelAllRoutes) return true;
     this.#requested = fragment;
     const routeName = parseRoute(fragment);
     if (routeName) {
       const whole = fragment === routeName ? '' : fragment;
       reportAppActionLog(ActionLevel.route, ['route', routeName, whole], ` fragment=${fragment}.`);
     }
+    if (openRoutes.includes(routeName)) return false;
+    if (HistoryLog.hasPreviousRoute()) {
+      const isLedAway = !(await isAnybodyThere()) || (await HistoryLog.goToPreviousRoute());
+      if (isLedAway || fragment !== this.#requested) return true;
+    }
     const granted = UserModel.get('Permissions');
     if (granted && !mayOpenRoute(routeName, granted)) {
-      answer(true);
-      return this.navigate('#unauthorized', { trigger: true, replace: true });
+      this.navigate('#unauthorized', { trigger: true, replace: true });
+      return true;
     }
-    const isFree = loginState.processing || routesImmunetoRedirect.includes(routeName) || !pendingOnLoginChecks();
-    if (!isFree) return void processOnLoginChecks(answer);
-    if (!loginState.processing && AppModel.get('IsEncourageMessageLoaded') === false) {
-      AppModel.set('IsEncourageMessageLoaded', null);
-    }
-    answer(false);
+    if (pendingOnLoginChecks()) return !routesImmunetoRedirect.includes(routeName) && processOnLoginChecks();
+    if (AppModel.get('IsEncourageMessageLoaded') === false) AppModel.set('IsEncourageMessageLoaded', null);
+    return false;
   }
 
   #takePendingCapture(result?: RestoredCapture) {

@@ -1,14 +1,15 @@
 import { sameKey } from '../lib/address';
 import { AppModel } from '../models/app';
 import { AppStateModel } from '../models/appstate';
+import { UserModel } from '../models/user';
 import { application, type FramedPage, type Reauthentication } from '../services/application';
 import { reportErrorsFromLocalStorage } from '../services/error-log';
 import { EventDispatcher } from '../services/event-dispatcher';
 import { FormatSystemDate } from '../services/format';
 import { pages } from '../services/screen';
 import { HistoryLog } from './history-log';
-import { loginState, processOnLoginChecks } from './login-checks';
-import { parseRoute, routesImmunetoRedirect } from './routes';
+import { loginState, strikeOpenVisit } from './login-checks';
+import { parseRoute } from './routes';
 
 interface Waiting {
   retry(): void;
@@ -21,7 +22,7 @@ const isLoginPage = (page?: FramedPage) => page?.isLogin === true;
 export class Authenticator implements Reauthentication {
   authenticating = false;
   #waiting: Waiting[] = [];
-  #routeName = '';
+  #hasRefused = false;
 
   constructor() {
     EventDispatcher.on('loginSucceeded', () => this.loginSucceeded());
@@ -31,13 +32,20 @@ export class Authenticator implements Reauthentication {
   authenticate(retry?: () => void, dropped?: () => void) {
     this.authenticating = true;
     if (retry) this.#waiting.push({ retry, dropped });
-    this.#routeName = parseRoute(location.hash);
     AppModel.set('IsEncourageMessageLoaded', null);
     const { authenticateView, currentPageView } = pages;
     if (isLoginPage(currentPageView)) return; // what is typed there stays
     if (authenticateView !== currentPageView) pages.forgetAuthenticateView(); // the user has gone on without a login
     pages.authenticateView = currentPageView;
+    this.#hasRefused = false;
     void application.VUVeruda.run('login', null);
+  }
+
+  /** What the interrupted page has first refused to lose is given up once it is free: nothing of it is sent then. */
+  hearGuard(isFree: boolean) {
+    if (!pages.authenticateView) return;
+    if (isFree && this.#hasRefused && !application.VUVeruda.openWork) this.#forget();
+    this.#hasRefused ||= !isFree;
   }
 
   /** Nothing of the last user's work shows, or is sent, once another one has logged in. */
@@ -48,47 +56,38 @@ export class Authenticator implements Reauthentication {
     for (const name of ['CurrentModelState', 'ParentCallReport', 'ParentModelDirty', 'ParentModelState'] as const) {
       AppStateModel.unset(name);
     }
+    UserModel.unset('Employee');
     application.VUVeruda.forgetRecords();
   }
 
-  async loginSucceeded() {
-    Object.assign(loginState, { acknowledgementChecked: false, inboxCountChecked: false, processing: false });
-    AppModel.set({
-      SelectedTab: '',
-      calendarScrollPos: '',
-      calendarDisplayDate: FormatSystemDate(),
-      storeCalendarDisplayDate: FormatSystemDate(),
-      OpportunityThresholdWarningDisplayed: false,
-      CommuteOverrideReasons: null,
-    });
+  loginSucceeded() {
+    Object.assign(loginState, { acknowledgementChecked: false, inboxCountChecked: false });
+    strikeOpenVisit();
+    AppModel.set({ calendarDisplayDate: FormatSystemDate(), storeCalendarDisplayDate: FormatSystemDate() });
     reportErrorsFromLocalStorage();
-    if (!this.authenticating) return application.VUVeruda.goHome();
-    if (routesImmunetoRedirect.includes(this.#routeName)) return this.returnFromAuthenticating();
-    await processOnLoginChecks(isCancelled => (isCancelled ? this.#forget() : this.returnFromAuthenticating()));
+    if (this.authenticating) this.returnFromAuthenticating();
+    else application.VUVeruda.goHome();
   }
 
+  /** Whatever is due after a login waits for the next page: here the user is in the middle of something. */
   returnFromAuthenticating() {
     const page = pages.authenticateView;
     // A late answer to a page that went with the logout: nobody waits for it any more.
-    if (!page && this.#routeName === 'login') this.#forget();
+    if (!page && parseRoute(location.hash) === 'login') this.#forget();
     const waiting = this.#waiting;
-    const runRetries = () => {
-      for (const { retry } of waiting) retry();
-    };
     this.authenticating = false;
     this.#waiting = [];
-    if (page) {
-      pages.once('changed', runRetries);
-      application.VUVeruda.changePage(page, true);
-    } else if (waiting.length) runRetries();
-    else application.VUVeruda.goHome();
-    pages.authenticateView = undefined;
+    pages.authenticateView = undefined; // shown again, it goes like any other
+    if (page) application.VUVeruda.changePage(page, true);
+    for (const { retry } of waiting) retry();
+    if (!page && !waiting.length) application.VUVeruda.goHome();
   }
 
   #forget() {
     this.authenticating = false;
     const waiting = this.#waiting;
     this.#waiting = [];
+    if (pages.authenticateView) pages.routeLocker = undefined;
     pages.forgetAuthenticateView();
     for (const { dropped } of waiting) dropped?.();
   }

@@ -22,6 +22,16 @@ function setEditViewHistory(fragments: string[]) {
   else AppStateModel.unset('EditViewHistory');
 }
 
+let offer: Promise<boolean> | undefined;
+
+async function offerPreviousRoute() {
+  const { RecoverView_Title, RecoverView_Text } = LocalizedStrings.MobileClient_Main;
+  const isWanted = await MessageBox.confirm(RecoverView_Title, RecoverView_Text);
+  if (isWanted) HistoryLog.loadPreviousRoute();
+  else HistoryLog.clearLocalData();
+  return isWanted;
+}
+
 /** Remembers the edit pages on the way to the present one, so that unsaved work can be offered after a crash. */
 export const HistoryLog = {
   /** Runs after every route that was let through. */
@@ -29,7 +39,8 @@ export const HistoryLog = {
     const fragment = location.hash;
     const routeName = parseRoute(fragment);
     if (!savedLocalDataRoutes.includes(routeName)) {
-      if (!preservedLocalDataRoutes.includes(routeName)) HistoryLog.clearLocalData();
+      const isKept = preservedLocalDataRoutes.includes(routeName) || HistoryLog.hasPreviousRoute();
+      if (!isKept) HistoryLog.clearLocalData();
       return;
     }
     // From here on there is work of this very run, and nothing older to offer.
@@ -52,30 +63,23 @@ export const HistoryLog = {
     setEditViewHistory(editViewHistory().slice(0, -1));
   },
 
-  /** Whether work from before a crash may be offered; asking uses up the permission, unless it is kept. */
-  hasPreviousRoute(maintainAllowPreviousView = false) {
-    const isAllowed = AppStateModel.get('AllowPreviousView');
-    if (!maintainAllowPreviousView) AppStateModel.unset('AllowPreviousView');
-    return Boolean(AppStateModel.get('CurrentView')) && isApp() && isAllowed === true;
-  },
+  /** Whether work from before a crash waits for the user's answer. */
+  hasPreviousRoute: () =>
+    isApp() && AppStateModel.get('AllowPreviousView') === true && Boolean(AppStateModel.get('CurrentView')),
 
-  /** Offers the page from before the crash. */
-  async goToPreviousRoute(declined = () => application.VUVeruda.goHome()) {
-    AppStateModel.unset('AllowPreviousView');
-    const { RecoverView_Title, RecoverView_Text } = LocalizedStrings.MobileClient_Main;
-    if (await MessageBox.confirm(RecoverView_Title, RecoverView_Text)) {
-      if (AppStateModel.get('CurrentView') && isApp()) HistoryLog.loadPreviousRoute();
-      return;
-    }
-    HistoryLog.clearLocalData();
-    declined();
+  /** Offers the page from before the crash, once to all who ask meanwhile; true when the user goes back to it. */
+  goToPreviousRoute() {
+    offer ??= offerPreviousRoute().finally(() => {
+      offer = undefined;
+    });
+    return offer;
   },
 
   /** Rebuilds the way to the page in the browser's history, then opens it. */
   loadPreviousRoute() {
     AppStateModel.unset('AllowPreviousView');
-    // Where the page itself was started again, its fragment has been loaded already.
-    if (HistoryLog.isReturningToLastVisited()) application.VUVeruda.navigate('#home', { replace: true });
+    // Whatever started the application is not asked for any more, and may be this very page.
+    application.VUVeruda.navigate('#home', { replace: true });
     for (const fragment of editViewHistory()) application.VUVeruda.navigate(fragment);
     location.hash = AppStateModel.get('CurrentView');
   },

@@ -1,27 +1,21 @@
 import dayjs from 'dayjs';
-import { path } from '../lib/address';
+import { path, sameKey } from '../lib/address';
 import { clock } from '../lib/clock';
 import { connection } from '../lib/connection';
-import type { FailedResponse } from '../lib/http';
 import { AppModel } from '../models/app';
 import { UserModel } from '../models/user';
 import { application } from '../services/application';
+import { ask } from '../services/ask';
 import { reportErrorEx } from '../services/error-log';
 import { checkUnreadUrgent } from '../services/inbox-check';
 import { hideLoadingPrompt, showLoadingPrompt } from '../services/loading-prompt';
-import { displayServerError } from '../services/server-errors';
 import { callService } from '../services/web-service';
-import { HistoryLog } from './history-log';
-
-/** Hears true when the route under way must not go on. */
-type CheckAnswer = (isCancelled: boolean) => void;
+import { parseRoute } from './routes';
 
 /** What is due after a login; a stored login from an earlier run asks for neither. */
 export const loginState = {
   acknowledgementChecked: true,
   inboxCountChecked: true,
-  /** While the checks decide, every route passes. */
-  processing: false,
 };
 
 /** The last acceptance holds until the same time on the next day. */
@@ -33,93 +27,76 @@ const isAcknowledgementDue = () =>
   isAcknowledgementOutdated(UserModel.get('UserSettings')?.Login_Acknowledgement_Last_Accepted) &&
   !UserModel.IsThirdPartyEmployee();
 
-/** Each check tells whether it has taken over; it then has answered, and led the user elsewhere. */
-type Check = (answer: CheckAnswer) => boolean | Promise<boolean>;
-
-function recoverWork(answer: CheckAnswer) {
-  if (!HistoryLog.hasPreviousRoute()) return false;
-  answer(true);
-  void HistoryLog.goToPreviousRoute();
-  loginState.processing = false;
-  return true;
-}
-
-function askForAcknowledgement(answer: CheckAnswer) {
+function askForAcknowledgement() {
   if (loginState.acknowledgementChecked) return false;
   loginState.acknowledgementChecked = true;
   if (!isAcknowledgementDue()) return false;
-  answer(true);
   const { VUVeruda } = application;
   const employee = UserModel.get('Employee');
   const isTracked = employee?.get('GeoLocOptInMethod') === 'Admin Opt In' && employee.GeoLocCollectionAllowed();
   VUVeruda.previousPageRoute = location.hash || undefined;
   VUVeruda.navigate(`#acknowledge/${isTracked}`, { trigger: true, replace: true });
-  loginState.processing = false;
   return true;
 }
 
-async function openUrgentInbox(answer: CheckAnswer) {
+async function openUrgentInbox() {
   if (loginState.inboxCountChecked) return false;
-  const { hasUrgentMessages } = await checkUnreadUrgent();
-  loginState.inboxCountChecked = true;
-  if (!hasUrgentMessages) return false;
-  answer(true);
-  application.VUVeruda.navigate('#inbox', { trigger: true });
-  loginState.processing = false;
-  return true;
-}
-
-async function openRequiredCallReport(answer: CheckAnswer) {
-  const required = UserModel.get('RequiredCallReportsOnLogin')?.[0];
-  if (!required) return false;
-  const { VUVeruda, Authenticator } = application;
   showLoadingPrompt();
-  try {
-    const callReport = await callService('GET', path`callreportsbyassignment/${required}`);
-    hideLoadingPrompt();
-    loginState.processing = false;
-    answer(true);
-    VUVeruda.navigate('#home'); // so that the call report has a page to go back to
-    const { StoreJobNo } = callReport as { StoreJobNo: number };
-    VUVeruda.navigate(`#callreport/${StoreJobNo}/${required}`, { trigger: true });
-  } catch (error) {
-    hideLoadingPrompt();
-    const errorResponse = error as FailedResponse;
-    if (errorResponse.status === 401) {
-      Authenticator.authenticate(() => void processOnLoginChecks(answer));
-      return true;
-    }
-    answer(true); // the checks stay under way: the fetch is not repeated on every route
-    const isShown = await displayServerError({
-      errorResponse,
-      objectName: 'Call Report (processOnLoginChecks)',
-      data: `SJA: ${required}`,
-      whatHappened: 'An error occurred while fetching CallReport.',
-    });
-    if (isShown) VUVeruda.back();
-  }
+  const { hasUrgentMessages } = await checkUnreadUrgent().finally(hideLoadingPrompt);
+  loginState.inboxCountChecked = true;
+  if (hasUrgentMessages) application.VUVeruda.navigate('#inbox', { trigger: true });
+  return hasUrgentMessages;
+}
+
+/** Visits that the firm asks for right after a login; who may open none is not sent there. */
+const requiredVisits = () =>
+  (UserModel.HasPermission('EditCallReport') && UserModel.get('RequiredCallReportsOnLogin')) || [];
+
+/** The user has been led to a required visit: nobody is sent there twice, whatever comes of it. */
+export function strikeRequired(sjaid?: string | number) {
+  const required = requiredVisits();
+  const index = required.findIndex(assignment => sameKey(assignment, sjaid));
+  if (index >= 0) UserModel.set('RequiredCallReportsOnLogin', required.toSpliced(index, 1));
+}
+
+/** The visit that is open counts as well, also when its page stays over a login. */
+export const strikeOpenVisit = () => {
+  const [, , sjaid] = location.hash.split('/');
+  if (parseRoute(location.hash) === 'callreport') strikeRequired(sjaid);
+};
+
+async function openRequiredCallReport() {
+  const [required] = requiredVisits();
+  if (!required) return false;
+  strikeRequired(required);
+  const { VUVeruda } = application;
+  const callReport = await ask(() => callService('GET', path`callreportsbyassignment/${required}`), {
+    objectName: 'Call Report (processOnLoginChecks)',
+    data: `SJA: ${required}`,
+    whatHappened: 'An error occurred while fetching CallReport.',
+    goesBack: true,
+  });
+  if (!callReport) return true;
+  VUVeruda.navigate('#home'); // so that the call report has a page to go back to
+  const { StoreJobNo } = callReport as { StoreJobNo: number };
+  VUVeruda.navigate(`#callreport/${StoreJobNo}/${required}`, { trigger: true });
   return true;
 }
 
-const checks: Check[] = [recoverWork, askForAcknowledgement, openUrgentInbox, openRequiredCallReport];
+/** Each tells whether it has led the user elsewhere. */
+const checks = [askForAcknowledgement, openUrgentInbox, openRequiredCallReport];
 
+/** Offline everything waits. */
 export const pendingOnLoginChecks = () =>
-  HistoryLog.hasPreviousRoute(true) ||
-  !loginState.acknowledgementChecked ||
-  !loginState.inboxCountChecked ||
-  Boolean(UserModel.get('RequiredCallReportsOnLogin')?.length);
+  connection.isOnline() &&
+  !(loginState.acknowledgementChecked && loginState.inboxCountChecked && !requiredVisits().length);
 
-/** Runs what is due, one check after the other, until one leads the user elsewhere. Offline everything waits. */
-export async function processOnLoginChecks(answer: CheckAnswer) {
-  loginState.processing = true;
+/** Runs what is due, one check after the other; true when one has led the user elsewhere. */
+export async function processOnLoginChecks() {
   try {
-    for (const check of checks) {
-      if (!connection.isOnline()) break;
-      if (await check(answer)) return;
-    }
+    for (const check of checks) if (await check()) return true;
   } catch (error) {
     reportErrorEx(error, 'processOnLoginChecks', '', 'An error occurred in the processOnLoginChecks function.');
   }
-  loginState.processing = false;
-  answer(false);
+  return false;
 }

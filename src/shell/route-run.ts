@@ -11,7 +11,7 @@ export function seenByOneRun(shell: AppRouter, isCurrent: () => boolean): AppRou
   const wasAuthenticating = Authenticator.authenticating;
   const changePage = (page: FramedPage) => {
     if (!isCurrent()) return page.remove(); // it has been listening since it was made
-    if (Authenticator.authenticating && !wasAuthenticating) Authenticator.authenticate(() => shell.changePage(page));
+    if (Authenticator.authenticating && !wasAuthenticating) Authenticator.authenticate(() => changePage(page));
     else shell.changePage(page);
   };
   const isReturning = HistoryLog.isReturningToLastVisited(); // as soon as the route runs, it is the last one itself

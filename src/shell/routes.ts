@@ -83,8 +83,12 @@ export function hasValidKeys(pattern: string, values: readonly (string | null)[]
 
 export type RouteHandlerName = (typeof routes)[number][1];
 
+/** They ask nobody who the user is, and leave work from before a crash to be offered by the next route. */
+export const openRoutes = ['login', 'logout', 'outdated', 'unauthorized', 'restorephoto'];
+
 /** Never interrupted by the checks that follow a login. */
 export const routesImmunetoRedirect = [
+  'acknowledge',
   'addassignment',
   'callreport',
   'callreportexternal',
@@ -113,7 +117,7 @@ export const savedLocalDataRoutes = [
 ];
 
 /** They leave the recorded work as it is; any other route forgets it. */
-export const preservedLocalDataRoutes = ['login', '', 'home', 'assignmentcallreport'];
+export const preservedLocalDataRoutes = ['login', '', 'home'];
 
 interface PermissionRule {
   permissions: readonly string[];

@@ -3,7 +3,6 @@ import { isApp } from '../../device/platform';
 import { path, sameKey } from '../../lib/address';
 import { connection } from '../../lib/connection';
 import type { FailedResponse } from '../../lib/http';
-import { AppStateModel } from '../../models/appstate';
 import { CallReportCollection, CallReportModel } from '../../models/callreport';
 import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
@@ -16,6 +15,7 @@ import { callService } from '../../services/web-service';
 import { openVisit } from '../../views/callreport/guard';
 import type { AppRouter } from '../app-router';
 import { HistoryLog } from '../history-log';
+import { strikeRequired } from '../login-checks';
 import { getViewData } from '../page-loading';
 import { parseQueryString } from '../routes';
 import { reportHandler } from './common';
@@ -44,13 +44,6 @@ export function replaceFragment(shell: AppRouter, fragment: string) {
 export async function tellMissingAssignment() {
   const text = LocalizedStrings.MobileClient_Views.CallReportView_AssignmentNotExistOrNoPermissions;
   await MessageBox.tell(LocalizedStrings.MobileClient_Main.ExitApp_Title, text);
-}
-
-/** The firm asks for some call reports right after a login; this one is now seen to. */
-function strikeRequired(sjaid: string) {
-  const required = UserModel.get('RequiredCallReportsOnLogin') ?? [];
-  const index = required.findIndex(assignment => sameKey(assignment, sjaid));
-  if (index >= 0) UserModel.set('RequiredCallReportsOnLogin', required.toSpliced(index, 1));
 }
 
 /** The call report at hand, if it was opened for this assignment. */
@@ -137,11 +130,10 @@ export const tellNotStored = () =>
     'The requested Call Report was not found in the downloaded Offline data. Please Go Online before opening the Call Report again.',
   );
 
-/** Leaves the first page as the only way back, and offers nothing older any more. */
+/** Leaves the first page as the only way back. */
 async function startAfresh(shell: AppRouter) {
   await resetAppBrowserHistory();
   shell.navigate('#home', { replace: true });
-  AppStateModel.unset('AllowPreviousView');
 }
 
 async function tellRefusal(shell: AppRouter, response: FailedResponse) {
@@ -176,16 +168,8 @@ async function findOffline(shell: AppRouter, sjaid: string) {
   return undefined;
 }
 
-/** The way in from outside with nothing but an assignment; it makes its own offer of unsaved work. */
+/** The way in from outside with nothing but an assignment. */
 async function assignmentcallreport(shell: AppRouter, sjaid: string) {
-  if (HistoryLog.hasPreviousRoute()) {
-    const fragment = location.hash;
-    shell.navigate('#', { replace: true });
-    return HistoryLog.goToPreviousRoute(() => {
-      shell.navigate(fragment, { replace: true });
-      void shell.run('assignmentcallreport', sjaid);
-    });
-  }
   const failure = {
     objectName: 'AssignmentCallReport (Check Authorization CallReport)',
     whatHappened: AUTHORIZATION,

@@ -1,18 +1,15 @@
 import { UserModel } from '../../models/user';
-import { application } from '../../services/application';
 import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
 import { pages } from '../../services/screen';
 import type { AppRouter } from '../app-router';
-import { HistoryLog } from '../history-log';
 import { logout } from '../logout';
 import { checkDownLoadApp } from './download-app';
 
-/** Where a user lands: work from before a crash, the page that was asked for, the calendar, or the inbox. */
+/** Where a user lands: the page that was asked for, the calendar, or the inbox. */
 async function home(shell: AppRouter) {
   pages.routeLocker = undefined;
-  if (!UserModel.get('Permissions')) return application.Authenticator.authenticate(() => void shell.run('home'));
+  UserModel.ownEmployee();
   if (!(await checkDownLoadApp())) return;
-  if (HistoryLog.hasPreviousRoute()) return void HistoryLog.goToPreviousRoute();
   const first = UserModel.HasPermission('SL_View_MyCalendar') ? '#calendar' : '#inbox';
   const target = shell.previousPageRoute ?? first;
   shell.previousPageRoute = undefined;

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { openRecordStore } from '../../lib/record-store';
 import { AppStateModel } from '../../models/appstate';
+import { application } from '../../services/application';
 import { validateFileType } from '../../services/photos';
 import { pages } from '../../services/screen';
 import { PageView } from '../../views/common/page';
@@ -29,6 +30,7 @@ function restore() {
     pendingPhotoCapture: { btnid: 'photo', options: { targetType: 'PictureAnswer', path: 'QandAPhoto' } },
     pendingPluginResult: { pluginStatus: 'OK', result: 'file:///photo.jpg' },
   };
+  Object.assign(application, { VUVeruda: shell });
   restorePhotoHandlers.restorephoto(shell as unknown as AppRouter);
 }
 

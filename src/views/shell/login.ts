@@ -13,6 +13,7 @@ import { FormatOffsetDateTime, format } from '../../services/format';
 import { decorateExternalHyperlinks } from '../../services/links';
 import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
 import { MessageBox } from '../../services/message-box';
+import { pages } from '../../services/screen';
 import { callService } from '../../services/web-service';
 import { PageView } from '../common/page';
 import template from './login.tpl';
@@ -40,10 +41,14 @@ const FORGOT_PASSWORD_CALL = 'javascript:forgotPassword()';
 const OTHER_USER_LOGGED_IN = 108;
 const PASSWORD_EXPIRED = 102;
 
-/** Calendars and lists begin anew with each login. */
+/** Calendars and lists begin anew with each login, unless it leads back to a page. */
 const FRESH_VIEW: Partial<AppState> = {
   ...NO_VIEW,
   IsEncourageMessageLoaded: false,
+  SelectedTab: '',
+  calendarScrollPos: '',
+  OpportunityThresholdWarningDisplayed: false,
+  CommuteOverrideReasons: null,
   States: null,
   ...Object.fromEntries(
     ['Overdue', 'Schedule', 'Unscheduled', 'Opportunity', 'Store'].flatMap(list => [
@@ -72,7 +77,7 @@ async function keepAnswer(answer: LoginAnswer, username: string) {
     PromptForNewVersion: answer.NewVersionAvailable,
     Features: JSON.parse(answer.Features),
     LastUsername: username,
-    ...FRESH_VIEW,
+    ...(pages.authenticateView ? {} : FRESH_VIEW), // another user has no page to come back to
   });
   UserModel.set({
     RDUserNo,

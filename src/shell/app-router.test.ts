@@ -1,0 +1,218 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { followNetwork } from '../device/network';
+import { actAsPhone } from '../device/testing';
+import { connection } from '../lib/connection';
+import { startUp } from '../loaders/start-up';
+import { AppModel } from '../models/app';
+import { AppStateModel } from '../models/appstate';
+import { application } from '../services/application';
+import { carryOut } from '../services/ask';
+import { pages, popups } from '../services/screen';
+import { callService } from '../services/web-service';
+import { press } from '../views/calendar/testing';
+import { PageView } from '../views/common/page';
+import type { AppRouter } from './app-router';
+
+const PAGE = '#settings';
+const NEXT = '#stats';
+const RULES = '#acknowledge/false';
+const VISIT = '#callreport/5001/8001';
+const EDITED = '#callreport/5005/8005';
+
+class TestPage extends PageView {
+  typed = '';
+  mayLeave = true;
+  onNavigate = () => this.mayLeave;
+  render() {}
+}
+
+/** In place of the real pages: each asks for its data first. */
+vi.mock('./handlers/work', async () => {
+  const { routes } = await import('./routes');
+  const open = async (shell: AppRouter) => {
+    if (connection.isOnline()) await callService('GET', 'data/');
+    shell.changePage(new TestPage());
+  };
+  const names = routes.map(([, name]) => name).filter(name => !['home', 'login', 'logout'].includes(name));
+  return { workHandlers: Object.fromEntries(names.map(name => [name, open])) };
+});
+
+const USERS = { mara: 42, toby: 58 };
+type User = keyof typeof USERS;
+
+const NOTHING = { rules: 0, visits: [] as number[], mayWork: 1 };
+const DUE = {
+  nothing: NOTHING,
+  rules: { ...NOTHING, rules: 1 },
+  'a visit': { ...NOTHING, visits: [8001] },
+  'a forbidden visit': { ...NOTHING, visits: [8001], mayWork: 0 },
+};
+/** What the next login brings. */
+let due = NOTHING;
+let session = '';
+/** Who sent the changes that were accepted. */
+let changes: string[];
+let answerLate = () => {};
+
+const whose = () => session.split(' ')[0] as User;
+
+function answerLogin(user: User) {
+  session = `${user} ${crypto.randomUUID()}`;
+  return {
+    Authenticated: true,
+    SessionID: session,
+    EmployeeNo: USERS[user],
+    RDUserNo: USERS[user],
+    RequiredCallReportsOnLogin: due.visits,
+    Features: JSON.stringify({ LoginAck: due.rules }),
+    Permissions: JSON.stringify({ SL_View_MyCalendar: 1, EditCallReport: due.mayWork }),
+    UserSettings: '{}',
+  };
+}
+
+async function answer(path: string, headers: Record<string, string>, body: string) {
+  if (path === 'auth/') return Response.json(answerLogin(JSON.parse(body).Username));
+  const isRefused = headers.PXAuth !== session;
+  if (isRefused && path === 'change/slowly/') {
+    await new Promise<void>(resolve => {
+      answerLate = resolve;
+    });
+  }
+  if (isRefused) return new Response('', { status: 401 });
+  if (path.startsWith('change/')) changes.push(whose());
+  return Response.json({ StoreJobNo: 5001, PK: USERS[whose()] });
+}
+
+const settle = () => new Promise(resolve => setTimeout(resolve, 50));
+const shown = () => pages.currentPageView as TestPage;
+const isLogin = () => application.VUVeruda.currentPageView?.isLogin === true;
+
+async function go(fragment: string) {
+  location.hash = fragment;
+  await settle();
+}
+
+async function logIn(user: User) {
+  const form = await vi.waitUntil(() => isLogin() && shown().el.querySelector('form'));
+  (form.querySelector('[name=username]') as HTMLInputElement).value = user;
+  form.querySelector<HTMLElement>('button.main')?.click();
+  await vi.waitUntil(() => !isLogin());
+  await settle();
+}
+
+const change = (way = '') => void carryOut(() => callService('PUT', `change/${way}`), { isQuiet: true });
+
+/** The session has ended, and this is the first to hear of it. */
+async function refuse(request: () => unknown) {
+  session = 'over';
+  request();
+  await vi.waitUntil(isLogin);
+}
+
+beforeAll(async () => {
+  vi.spyOn(window, 'fetch').mockImplementation((address, { headers, body } = {}) =>
+    answer(String(address).split('kelterra.svc/')[1], headers as Record<string, string>, body as string),
+  );
+  actAsPhone();
+  await followNetwork();
+  await startUp({ languageTag: 'en-US', restoresWork: true });
+  await vi.waitUntil(isLogin);
+});
+
+beforeEach(async () => {
+  due = NOTHING;
+  changes = [];
+  AppModel.set('OnlineState', true);
+  if (!isLogin()) {
+    shown().mayLeave = true;
+    await go('#logout');
+  }
+  await logIn('mara');
+  await go(PAGE);
+  shown().typed = 'typed';
+  AppModel.set('calendarEmployeeNo', 17);
+});
+
+const REQUESTS = { 'a change': () => change(), 'the next page': () => go(NEXT), 'a visit': () => go(EDITED) };
+
+test.each<[refused: keyof typeof REQUESTS, isDue: keyof typeof DUE, user: User, now: string, sent: User[]]>([
+  ['a change', 'nothing', 'mara', `${PAGE} typed`, ['mara']],
+  ['a change', 'rules', 'mara', `${PAGE} typed`, ['mara']],
+  ['a change', 'a visit', 'mara', `${PAGE} typed`, ['mara']],
+  ['a change', 'nothing', 'toby', '#calendar', []],
+  ['a change', 'rules', 'toby', RULES, []],
+  ['the next page', 'nothing', 'mara', NEXT, []],
+  ['the next page', 'rules', 'mara', RULES, []],
+  ['the next page', 'a visit', 'mara', VISIT, []],
+  ['the next page', 'a forbidden visit', 'mara', NEXT, []],
+  ['the next page', 'nothing', 'toby', '#calendar', []],
+  ['a visit', 'rules', 'mara', EDITED, []],
+])('%s is refused; with %s due, %s logs in and comes to "%s"', async (refused, isDue, user, now, sent) => {
+  due = DUE[isDue];
+  shown().mayLeave = refused !== 'a change'; // else it has to be saved first
+  await refuse(REQUESTS[refused]);
+  await logIn(user);
+  expect([`${location.hash} ${shown().typed}`.trim(), changes]).toEqual([now, sent]);
+});
+
+test('what is due comes with the next page, and then that page', async () => {
+  due = DUE.rules;
+  await refuse(change);
+  await logIn('mara');
+  await go(NEXT);
+  expect(location.hash).toBe(RULES);
+  await go('#home');
+  expect(location.hash).toBe(NEXT);
+});
+
+test.each<[User, User[], number | null]>([
+  ['mara', ['mara', 'mara'], 17],
+  ['toby', [], null],
+])('a refusal that comes after the login of %s asks for no other', async (user, sent, shownEmployee) => {
+  await refuse(() => {
+    change();
+    change('slowly/');
+  });
+  await logIn(user);
+  answerLate();
+  await settle();
+  expect([isLogin(), changes, AppModel.get('calendarEmployeeNo')]).toEqual([false, sent, shownEmployee]);
+});
+
+test('behind the login a page with unsaved work is left only when that is given up, and then sends nothing', async () => {
+  const page = shown();
+  page.mayLeave = false;
+  await refuse(change);
+  await go(NEXT);
+  expect([isLogin(), location.hash]).toEqual([true, PAGE]);
+  page.mayLeave = true;
+  await go(NEXT);
+  await logIn('mara');
+  expect([location.hash, changes]).toEqual([NEXT, []]);
+});
+
+test.each([
+  ['#inbox', 'OK', EDITED],
+  ['#inbox', 'Cancel', '#inbox'],
+  ['#opportunity/4001', 'OK', EDITED],
+  ['#opportunity/4001', 'Cancel', '#opportunity/4001'],
+  ['#assignmentcallreport/8001', 'OK', EDITED],
+  [EDITED, 'OK', EDITED],
+  ['#home', 'Cancel', '#calendar'],
+])('an application that "%s" starts again offers unsaved work first; after %s comes %s', async (first, button, now) => {
+  for (const OnlineState of [true, false]) {
+    await go(PAGE);
+    AppModel.set({ OnlineState });
+    AppStateModel.set({ CurrentView: EDITED, CurrentModelDirty: true, AllowPreviousView: true });
+    await go(first);
+    await go(`${first}?again`); // a tapped notification follows
+    expect([location.hash, popups.open?.el.textContent]).toEqual([
+      `${first}?again`,
+      expect.stringContaining('Recover Unsaved Changes?'),
+    ]);
+    await press(button);
+    await settle();
+    expect(location.hash.replace('?again', '')).toBe(now);
+    expect(AppStateModel.get('CurrentModelDirty')).toBe(button === 'OK' || undefined);
+  }
+});
