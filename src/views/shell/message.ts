@@ -59,10 +59,12 @@ export class MessageView extends PageView {
     } catch (error) {
       hideLoadingPrompt();
       const errorResponse = error as FailedResponse;
-      if (errorResponse.status === 401) {
+      const hasNoSession = errorResponse.status === 401;
+      if (hasNoSession && !fragment.startsWith('logout')) {
         return application.Authenticator.authenticate(() => void this.#save(ReadDate, fragment));
       }
-      this.#mayLeave = this.#hasFailed; // nobody is kept on the page for as long as the connection is lost
+      // Nobody is kept on the page for as long as the connection is lost, or logs in just to log out.
+      this.#mayLeave = this.#hasFailed || hasNoSession;
       this.#hasFailed = true;
       if (!this.#mayLeave) {
         await displayServerError({
