@@ -88,17 +88,24 @@ for (const address of ['/', '/?device=phone']) {
   });
 }
 
-for (const { name, answer, close } of [
-  { name: 'a fault of the server', answer: { status: 500, message: 'No disk' }, close: ['No disk', 'OK'] },
-  { name: 'a refusal', answer: { status: 403 }, close: ['have not been saved', 'Cancel'] },
-  { name: 'an outdated client', answer: { status: 470 }, close: ['have not been saved', 'Cancel'] },
+/** Where the user is asked to leave, the reason comes first. */
+for (const { name, answer, boxes } of [
+  { name: 'a fault of the server', answer: { status: 500, message: 'No disk' }, boxes: { 'No disk': 'OK' } },
+  { name: 'a refusal', answer: { status: 403 }, boxes: { Unauthorized: 'OK', 'have not been saved': 'Cancel' } },
+  {
+    name: 'an outdated client',
+    answer: { status: 470 },
+    boxes: { 'is outdated': 'OK', 'have not been saved': 'Cancel' },
+  },
 ]) {
   test(`${name} costs no work: the next save takes it`, async ({ page, service }) => {
     await work(page);
     await service.prepare({ path: 'callreports/5003', method: 'PUT', ...answer });
     await button(page, 'Save').click();
-    await expect(box(page)).toContainText(close[0]);
-    await press(page, close[1]);
+    for (const [text, close] of Object.entries(boxes)) {
+      await expect(box(page)).toContainText(text);
+      await press(page, close);
+    }
     await expect(page).toHaveURL(new RegExp(`#${VISIT}$`));
     await button(page, 'Save').click();
     await expectSaved(page, service);

@@ -47,14 +47,10 @@ test('work comes back also when its very page was started again', async () => {
   expect(location.hash).toBe(REPORT);
 });
 
-test('unsaved work is offered once after a start, and never that of the present run', () => {
+test('unsaved work waits until it has been offered, and that of the present run is none', () => {
   AppStateModel.set({ CurrentView: REPORT, AllowPreviousView: true });
-  expect([HistoryLog.hasPreviousRoute(true), HistoryLog.hasPreviousRoute(), HistoryLog.hasPreviousRoute()]).toEqual([
-    true,
-    true,
-    false,
-  ]);
-  AppStateModel.set('AllowPreviousView', true);
+  visit(['#logout', '#outdated']);
+  expect(HistoryLog.hasPreviousRoute()).toBe(true);
   visit([SURVEY]);
   expect(HistoryLog.hasPreviousRoute()).toBe(false);
 });

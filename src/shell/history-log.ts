@@ -3,6 +3,7 @@ import { AppStateModel } from '../models/appstate';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { application } from '../services/application';
 import { MessageBox } from '../services/message-box';
+import { pages } from '../services/screen';
 import { ModelListener } from './model-listener';
 import { parseRoute, preservedLocalDataRoutes, savedLocalDataRoutes } from './routes';
 
@@ -73,6 +74,15 @@ export const HistoryLog = {
       offer = undefined;
     });
     return offer;
+  },
+
+  /** Lets the page on screen go without a question: its work is offered by whatever comes next, in this run or later. */
+  setAside() {
+    if (!isApp() || !AppStateModel.get('CurrentView')) return false;
+    AppStateModel.set('AllowPreviousView', true);
+    pages.routeLocker = undefined;
+    application.VUVeruda.forgetRecords();
+    return true;
   },
 
   /** Rebuilds the way to the page in the browser's history, then opens it. */

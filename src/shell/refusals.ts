@@ -1,10 +1,13 @@
 import { type FailedResponse, failures } from '../lib/http';
+import { oneAtATime } from '../lib/one-at-a-time';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { ActionLevel, reportAppActionLog } from '../services/app-action-log';
 import type { Shell } from '../services/application';
 import { EventDispatcher } from '../services/event-dispatcher';
-import { popups } from '../services/screen';
+import { MessageBox } from '../services/message-box';
+import { pages, popups } from '../services/screen';
 import { displayAuthorizationError } from '../services/server-errors';
+import { HistoryLog } from './history-log';
 
 /** A refused log record must not lead to another one. */
 const LOG_ADDRESS = /\/(errors|appactions)_new\//;
@@ -16,25 +19,37 @@ const record = (status: number) =>
     'event=failed jqxhr=response settings=request',
   );
 
+const parentPopup = () => (popups.open?.isMessage ? undefined : popups.open); // behind a form the user would wait for ever
+
+/** A page with unsaved work asks whether that may go: the user has to know why. */
+async function explain(header: string, text: string) {
+  if (pages.routeLocker) await MessageBox.tell(header, text, { parentPopup: parentPopup() });
+}
+
 /** Answers refused requests and an outdated client for the whole application, after the sender's own handling. */
 export function listenForRefusals(shell: Shell) {
   const forbiddenResponseHandler = async (reasonForForbidden?: string | null) => {
+    const { Authorization_Title: header, Error_AuthorizationResponse } = LocalizedStrings.MobileClient_Main;
     if (reasonForForbidden) {
-      const header = LocalizedStrings.MobileClient_Main.Authorization_Title;
-      const parentPopup = popups.open?.isMessage ? undefined : popups.open; // behind a form the user would wait for ever
-      const options = { header, message: reasonForForbidden, parentPopup };
+      const options = { header, message: reasonForForbidden, parentPopup: parentPopup() };
       const isShown = await displayAuthorizationError(options);
       if (!isShown) return;
       if (shell.currentPageView?.forbiddenHandlerAction === 'GoBack') return shell.back();
-    }
+    } else await explain(header, Error_AuthorizationResponse);
     shell.navigate('#unauthorized', { trigger: true, replace: true });
   };
+
+  const askForNewVersion = oneAtATime(async () => {
+    const { OutdatedView_Header, OutdatedView_Prompt } = LocalizedStrings.MobileClient_Views;
+    if (!HistoryLog.setAside()) await explain(OutdatedView_Header, OutdatedView_Prompt);
+    shell.navigate('#outdated', { trigger: true });
+  });
 
   failures.on('failed', (response: FailedResponse) => {
     if (LOG_ADDRESS.test(response.address)) return;
     if (response.status === 470) {
       record(470);
-      shell.navigate('#outdated', { trigger: true });
+      void askForNewVersion();
     }
     if (response.status === 403 && !response.forbiddenResponseHandled) {
       record(403);
