@@ -3,6 +3,7 @@ import { FailedResponse } from '../../lib/http';
 import { recordStore } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import type { AssemblyItem } from '../../models/assembly-item';
+import { SignatureModel } from '../../models/signature';
 import { pages, popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
 import {
@@ -17,17 +18,19 @@ import {
 } from '../callreport/testing';
 import { AssemblyWorkPage } from './assemblywork';
 import { blank, item, openOrder, unit } from './testing';
+import { isWorkOrderReadOnly } from './work-order';
 
 vi.mock('../../services/web-service', { spy: true });
 beforeAll(prepare);
 beforeEach(reset);
 
-function open(items: AssemblyItem[], report?: object) {
-  const page = new AssemblyWorkPage(openOrder(items, report));
+function open(items: AssemblyItem[], report?: object, assignment?: object) {
+  const page = new AssemblyWorkPage(openOrder(items, report, assignment));
   pages.changePage(page);
   return page;
 }
 
+const REFUSED = { IsError: true, IsWarning: false, Message: 'Too many', Piece: 'order' };
 const GRILL = item(1, { AssyRequireSNs: true, AssemblyItemDetails: [unit('1', 'A'), blank('2')] });
 
 function enter(page: AssemblyWorkPage, quantity: string) {
@@ -132,6 +135,21 @@ test('offline everything is kept on the device, marked for the way online', asyn
   });
   expect(page.model.attributes).toMatchObject({ Assy_Total: 29.75 });
   expect(page.model.assemblyChangedAfterFetch).toBe(false);
+});
+
+test('a signed order that was refused can be changed, and is then signed anew', async () => {
+  AppModel.set('OnlineState', false);
+  await new SignatureModel({ firstPK: 7, AssignmentNos: [7] }).save({ IgnoreWarnings: true });
+  const page = open([GRILL], { HasManagerSignature: true }, { HasSignature: true, ValidationMessages: [REFUSED] });
+  await recordStore.put('CallReport', page.model.toJSON(), 12);
+  enter(page, '5');
+  done(page);
+  await isLeft();
+  const isSigned = { HasManagerSignature: false, Assignments: [{ HasSignature: false }] };
+  expect(await recordStore.get('CallReport', 12)).toMatchObject({ ...isSigned, AssemblyItems: [{ Quantity: 5 }] });
+  expect(page.model.toJSON()).toMatchObject(isSigned);
+  expect(await recordStore.get('Signature', 7)).toBeNull();
+  expect([page.sja.get('ValidationMessages'), isWorkOrderReadOnly(page.model, page.sja)]).toEqual([undefined, false]);
 });
 
 test('when the user goes on offline, the page is left once that is kept on the device', async () => {

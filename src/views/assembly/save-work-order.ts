@@ -1,15 +1,18 @@
 import { sameKey } from '../../lib/address';
 import { connection } from '../../lib/connection';
 import type { Json } from '../../lib/plain';
+import type { Key } from '../../lib/record-store';
 import type { View } from '../../lib/view';
 import { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import type { SaveReply } from '../../models/save-reply';
+import { SignatureCollection } from '../../models/signature';
 import { carryOut } from '../../services/ask';
 import { itemsToSend, withPart } from '../callreport/parts';
 import { storePart } from '../callreport/save-offline';
 import { resetModelDirty } from '../common/recovery';
 import { sendChange, sendOrKeep } from '../common/send-change';
+import { isWorkOrderReadOnly } from './work-order';
 
 export interface WorkOrderReply extends SaveReply {
   /** The items as the web service holds them, with its keys; none after an offline save. */
@@ -61,12 +64,27 @@ function compose(page: WorkOrderPage) {
   };
 }
 
-const store = (page: WorkOrderPage) =>
-  storePart(page, 'workOrder', (own, stored) => {
-    const { model, sja } = page;
+/** The order is tried again as it is now. The store manager signs for what is sent, so whoever has signed signs anew. */
+function reopen(report: CallReportModel, sja: SJAModel, isSigned: boolean) {
+  const ended = isSigned ? ['order'] : ['order', 'signature'];
+  sja.dropFindings(({ Piece }) => !Piece || ended.includes(Piece));
+  if (isSigned) return;
+  for (const each of [sja, report.get('OriginalSJA')]) if (each?.get('HasSignature')) each.markSigned(false);
+  report.set({ HasManagerSignature: false }, { received: true });
+}
+
+async function store(page: WorkOrderPage) {
+  const { model, sja } = page;
+  const isSigned = isWorkOrderReadOnly(model, sja); // only photos and reasons were added since
+  if (!isSigned) {
+    const signatures = new SignatureCollection();
+    await signatures.fetch();
+    await signatures.release([sja.id as Key]);
+  }
+  await storePart(page, 'workOrder', (own, stored) => {
     const Assy_Amount = model.get('AssemblyItems').sumSubTotal();
     own.set({ Assy_Amount }, { received: true });
-    own.dropFindings(({ Piece }) => !Piece || Piece === 'order');
+    reopen(stored, own, isSigned);
     stored.merge({ AssemblyItems: model.get('AssemblyItems').toJSON() }, { received: true });
     stored.unset('IsOrderGivenUp');
     stored.set({
@@ -77,6 +95,8 @@ const store = (page: WorkOrderPage) =>
       IgnoreWarnings: true,
     });
   });
+  reopen(model, sja, isSigned);
+}
 
 /** What was saved is no change any more; new items go by the keys that the web service gave them. */
 function takeSaved(page: WorkOrderPage, ResultingAssemblyItems?: WorkOrderReply['ResultingAssemblyItems']) {

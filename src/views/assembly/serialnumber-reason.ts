@@ -12,6 +12,7 @@ import { reportButton } from '../../services/app-action-log';
 import { carryOut } from '../../services/ask';
 import { callService } from '../../services/web-service';
 import { justify } from '../common/justification-dialog';
+import { saveWorkOrder } from './save-work-order';
 import type { SerialNumberPage } from './serialnumber';
 
 /** What has to be, or was, justified about a unit; nothing when its number needs no reason. */
@@ -60,8 +61,14 @@ export async function getJustificationReason(page: SerialNumberPage, detail: Ass
   const body = justification.toJSON() as unknown as NonNullable<typeof given>;
   if (isSentAlone && Number(detail.PK) > 0 && !(await saveJustification(detail, body))) return;
   detail.Justifications = [body];
-  if (isSentAlone) page.renderSerialNumberList();
-  else page.takeChange();
+  if (isSentAlone) return page.renderSerialNumberList();
+  page.takeChange();
+  if (page.disabled) await keepJustification(page); // nothing else is saved here
+}
+
+async function keepJustification(page: SerialNumberPage) {
+  await saveWorkOrder(page, { objectName: 'Serial Number (saveJustification)' });
+  page.trigger('ListenToModel');
 }
 
 /** Of a work order that can no longer be saved as a whole. */

@@ -1,7 +1,10 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { actAsPhone } from '../../device/testing';
 import { FailedResponse } from '../../lib/http';
+import { recordStore } from '../../lib/record-store';
+import { AppModel } from '../../models/app';
 import type { AssemblyItemDetail } from '../../models/assembly-item-details';
+import { SignatureModel } from '../../models/signature';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { PhotoUploadFailure } from '../../services/photo-transfer';
 import { uploadPhoto } from '../../services/photo-upload';
@@ -151,6 +154,14 @@ test('a refusal starts no save: the user decides whether the numbers are given u
   expect([page.onNavigate('unauthorized'), vi.mocked(uploadPhoto).mock.calls]).toEqual([true, []]);
 });
 
+async function chooseReason(page: SerialNumberPage) {
+  page.el.querySelector<HTMLButtonElement>('.reason')?.click();
+  const select = await vi.waitFor(() => popups.open?.el.querySelector('select') ?? Promise.reject());
+  select.value = '4';
+  select.dispatchEvent(new Event('change'));
+  await answer('', 'OK');
+}
+
 test('on a closed work order photos are shown and reasons are sent alone', async () => {
   const ValidationResults = [
     { IsJustificationRequirement: true, JustificationType: REASON.JustificationType },
@@ -160,23 +171,16 @@ test('on a closed work order photos are shown and reasons are sent alone', async
   press(page, 'Camera, S/N 2');
   await answer('Photo Data Missing', 'Close');
 
-  const choose = async () => {
-    page.el.querySelector<HTMLButtonElement>('.reason')?.click();
-    const select = await vi.waitFor(() => popups.open?.el.querySelector('select') ?? Promise.reject());
-    select.value = '4';
-    select.dispatchEvent(new Event('change'));
-    await answer('', 'OK');
-  };
   vi.mocked(callService).mockImplementation(async method => {
     if (method === 'PUT') throw new FailedResponse(500, 'No disk');
     return { Collection: [{ ...REASON, Description: 'Plate is missing' }] };
   });
-  await choose();
+  await chooseReason(page);
   await answer('Serial Number (saveJustification)', 'OK');
   expect(page.el.querySelector('.reason')?.textContent).toBe('Blank - Select Reason');
 
   vi.mocked(callService).mockResolvedValue({ Collection: [{ ...REASON, Description: 'Plate is missing' }] });
-  await choose();
+  await chooseReason(page);
   await vi.waitFor(() => expect(page.el.querySelector('.reason')?.textContent).toBe('Blank - Plate is missing'));
   const [method, address, options] = vi.mocked(callService).mock.lastCall ?? [];
   expect([method, address, options?.body]).toMatchObject([
@@ -185,4 +189,21 @@ test('on a closed work order photos are shown and reasons are sent alone', async
     { JustificationReasonNo: 4 },
   ]);
   expect(page.model.assemblyChangedAfterFetch).toBe(false);
+});
+
+test('offline, a reason on a signed work order is kept on the device at once, and the signature stands', async () => {
+  AppModel.set('OnlineState', false);
+  AppModel.set('AssemblyJustificationReasons', [{ ...REASON, Description: 'Plate is missing' }]);
+  await new SignatureModel({ firstPK: 7, AssignmentNos: [7] }).save({ IgnoreWarnings: true });
+  const given = { JustificationType: REASON.JustificationType, JustificationReasonNo: 3 };
+  const page = open([unit('8', '', { Justifications: [given] })], { report: { HasManagerSignature: true } });
+  await chooseReason(page);
+  const kept = {
+    AssemblyItemsIsDirty: true,
+    HasManagerSignature: true,
+    AssemblyItems: [{ AssemblyItemDetails: [{ Justifications: [{ JustificationReasonNo: 4 }] }] }],
+  };
+  await vi.waitFor(async () => expect(await recordStore.get('CallReport', 12)).toMatchObject(kept));
+  await vi.waitFor(() => expect(page.model.assemblyChangedAfterFetch).toBe(false));
+  expect(await recordStore.get('Signature', 7)).not.toBeNull();
 });

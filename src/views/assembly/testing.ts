@@ -35,8 +35,9 @@ export const item = (PK: number, more: Partial<AssemblyItem> = {}) =>
   ({ ...sku(Math.abs(PK)), PK, Quantity: 2, SubTotal: 8.5, AssemblyItemDetails: [], ...more }) as AssemblyItem;
 
 /** The open call report of an assembly job, and its assignment. */
-export function openOrder(AssemblyItems: AssemblyItem[], report: object = {}) {
-  const assignment = { PK: 7, StoreJobNo: 12, Status: 'Scheduled', OriginalBeginDate: '2024-07-04T00:00:00' };
+export function openOrder(AssemblyItems: AssemblyItem[], report: object = {}, more: object = {}) {
+  const OriginalBeginDate = '2024-07-04T00:00:00';
+  const assignment = { PK: 7, StoreJobNo: 12, Status: 'Scheduled', OriginalBeginDate, ...more };
   const model = new CallReportModel({
     StoreJobNo: 12,
     JobInfo: { SystemActivityID: 'Assembly' },
