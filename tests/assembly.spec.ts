@@ -1,8 +1,21 @@
 import type { Page } from '@playwright/test';
-import { box, expect, start, test } from './journey';
+import { box, expect, start, test, visit } from './journey';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const press = (page: Page, name: string) => box(page).getByRole('button', { name, exact: true }).click();
+
+async function sign(page: Page) {
+  await page.getByRole('button', { name: "Store Manager's Signature" }).click();
+  const approvals = page.locator('.approve');
+  await expect(approvals).toHaveCount(3);
+  for (const approval of await approvals.all()) await approval.click();
+  const pad = page.getByRole('img', { name: 'Signature:' });
+  await pad.click({ position: { x: 40, y: 40 } });
+  await page.getByLabel('First Name:').fill('Greta');
+  await page.getByLabel('Last Name:').fill('Halvorsen');
+  await button(page, 'Submit').click();
+  await press(page, 'OK');
+}
 
 test('items are found by name and by barcode, counted, and saved with the way back', async ({ page, service }) => {
   await start(page, 'callreport/5024/8024', '/?device=phone');
@@ -49,16 +62,7 @@ test('a work order goes from its last serial number to the retailer, through the
   await page.goBack();
   expect((await service.sent('assemblyphoto/5025')).map(({ status }) => status)).toEqual([200]);
 
-  await page.getByRole('button', { name: "Store Manager's Signature" }).click();
-  const approvals = page.locator('.approve');
-  await expect(approvals).toHaveCount(3);
-  for (const approval of await approvals.all()) await approval.click();
-  const pad = page.getByRole('img', { name: 'Signature:' });
-  await pad.click({ position: { x: 40, y: 40 } });
-  await page.getByLabel('First Name:').fill('Greta');
-  await page.getByLabel('Last Name:').fill('Halvorsen');
-  await button(page, 'Submit').click();
-  await press(page, 'OK');
+  await sign(page);
 
   await page.getByRole('button', { name: 'PO & Key Rec' }).click();
   await expect(page.getByText('Greta    Halvorsen')).toBeVisible();
@@ -70,4 +74,37 @@ test('a work order goes from its last serial number to the retailer, through the
   }
   await button(page, 'Done').click();
   await expect(page).toHaveURL(/callreport\/5025\/8025$/);
+});
+
+test('an order that is refused after it was signed offline is corrected, and signed again', async ({
+  page,
+  service,
+}) => {
+  await start(page, 'offline', '/?device=phone');
+  await button(page, 'Go Offline').click();
+  await expect(page.getByText('You are now Offline')).toBeVisible();
+  await visit(page, 'callreport/5025/8025');
+  const order = page.getByRole('button', { name: /^Assembly Work/ });
+  await order.click();
+  await page.getByRole('spinbutton').first().fill('1'); // the other has no serial number yet
+  await button(page, 'Done').click();
+  await sign(page);
+
+  const ValidationMessages = [{ IsError: true, IsWarning: false, Message: 'At most 2 of them.' }];
+  const json = { SaveSucceeded: false, ValidationMessages };
+  await page.route(/callreports\/5025$/, route => route.fulfill({ json }), { times: 1 });
+  await visit(page, 'offline');
+  await button(page, 'Go Online').click();
+  await page.getByText('Validation Errors').click();
+  await press(page, 'OK');
+  await order.click();
+  await page.getByRole('spinbutton').last().fill('2');
+  await button(page, 'Done').click();
+  await sign(page);
+
+  await visit(page, 'offline');
+  await button(page, 'Go Online').click();
+  await expect(page.getByText('You are now Online')).toBeVisible();
+  expect((await service.sent('callreports/5025')).filter(({ method }) => method === 'PUT')).toHaveLength(1);
+  expect(await service.sent('storemanagersignature/sja/8025')).toHaveLength(1);
 });
