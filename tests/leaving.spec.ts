@@ -38,3 +38,95 @@ for (const [visited, below] of Object.entries(PAGES)) {
     await expect(page.getByRole('button', { name: 'Start Work', exact: true })).toBeVisible();
   });
 }
+
+async function changeTime(page: Page, name: string, value: string) {
+  await page.getByRole('button', { name }).first().click();
+  await box(page).locator('input').fill(value);
+  await press(page, 'OK');
+}
+
+interface Edit {
+  change(page: Page): Promise<void>;
+  /** Opens a page that works on the same. */
+  goOn?(page: Page): Promise<void>;
+}
+
+const EDITS: Record<string, Edit> = {
+  travel: {
+    change: page => changeTime(page, 'Begin Time:', '05:00'),
+    goOn: page =>
+      page
+        .getByRole('button', { name: /^Select an? .*Address$/ })
+        .first()
+        .click(),
+  },
+  'opportunity/4003': {
+    change: page => changeTime(page, 'Begin Time:', '10:15'),
+    goOn: page => page.getByRole('link', { name: 'Documents' }).click(),
+  },
+  'reschedule?assignmentid=8010': { change: page => changeTime(page, 'Begin Time:', '10:15') },
+  'timeoff/0/': { change: page => page.getByLabel('Reason').fill('Ferry trip') },
+};
+
+for (const [fragment, { change, goOn }] of Object.entries(EDITS)) {
+  test(`changes of ${fragment} are asked about, and who stays finds the same way back`, async ({ page }) => {
+    await start(page, fragment);
+    const address = page.url();
+    await change(page);
+    const leave = async (way: () => Promise<unknown>, answer: string) => {
+      const from = page.url();
+      await way();
+      await expect(box(page)).toContainText('Discard Changes?');
+      await press(page, answer);
+      await expect(box(page)).toHaveCount(0);
+      if (answer === 'Cancel') expect(page.url()).toBe(from);
+    };
+    if (goOn) {
+      await goOn(page);
+      await expect(page).not.toHaveURL(address);
+      await expect(page.locator('.page:visible')).toHaveCount(1);
+    }
+    await leave(() => visit(page, 'inbox'), 'Cancel');
+    await leave(() => visit(page, 'settings'), 'Cancel');
+    if (goOn) await page.goBack();
+    await expect(page).toHaveURL(address);
+    await leave(() => page.goBack(), 'Cancel');
+    await leave(() => page.goBack(), 'Discard Changes');
+    await expect(page).toHaveURL(/#calendar$/);
+  });
+}
+
+test('a visit that is being saved is not left, and then leads back to where it was opened', async ({
+  page,
+  service,
+}) => {
+  await page.clock.install();
+  await start(page, 'callreport/5003/8003');
+  await page.getByRole('button', { name: 'Start Work', exact: true }).click();
+  await page.clock.fastForward('15:00');
+  await page.getByRole('button', { name: 'Stop Work', exact: true }).click();
+  await visit(page, 'inbox');
+  await press(page, 'Cancel');
+
+  await service.prepare({ path: 'callreports/5003', method: 'PUT', delayMs: 1500 });
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await page.goBack();
+  await visit(page, 'inbox');
+  await expect(page).toHaveURL(/#callreport\/5003\/8003$/);
+  await expect(box(page)).toContainText('Evidence Allowed');
+  await press(page, 'OK');
+  await expect(page).toHaveURL(/#calendar$/);
+  await expect(box(page)).toHaveCount(0);
+});
+
+test('a finding about a save leads to the page where it is mended', async ({ page }) => {
+  await page.clock.install();
+  await start(page, 'callreport/5002/8002');
+  await page.getByRole('button', { name: 'Start Work', exact: true }).click();
+  await page.clock.fastForward('45:00');
+  await page.getByRole('button', { name: 'Stop Work', exact: true }).click();
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
+  await box(page).getByRole('link').first().click();
+  await expect(page).toHaveURL(/#callreport\/5002\/8002\/survey$/);
+  await expect(box(page)).toHaveCount(0);
+});

@@ -11,11 +11,13 @@ import {
   authenticate,
   back,
   CheckServerErrorForOfflineOption,
+  goOn,
   navigate,
   prepare,
   reset,
   service,
 } from '../callreport/testing';
+import { leaveFor } from '../common/testing';
 import { AssemblyWorkPage } from './assemblywork';
 import { blank, item, openOrder, unit } from './testing';
 import { isWorkOrderReadOnly } from './work-order';
@@ -88,7 +90,7 @@ test.each<[string, () => unknown, string | undefined]>([
   service.answers = [reply];
   expect(page.onNavigate('callreport/12/7/assemblywork/add')).toBe(false);
   if (message) await answer(message, 'OK');
-  await vi.waitFor(() => expect([service.sent.length, page.isAssemblyItemsSaving]).toEqual([1, false]));
+  await vi.waitFor(() => expect([service.sent.length, page.isSaving]).toEqual([1, false]));
   expect([quantities(page), back.mock.calls, navigate.mock.calls]).toEqual([[7], [], []]);
   done(page);
   await isLeft();
@@ -186,10 +188,10 @@ test.each([
 test('a refused page asks before it drops the changes', async () => {
   const page = open([GRILL]);
   enter(page, '5');
-  expect(page.onNavigate('unauthorized')).toBe(false);
+  expect(leaveFor('unauthorized')).toBe(false);
   await answer('have not been saved', 'Discard Changes');
-  await vi.waitFor(() => expect(navigate).toHaveBeenCalled());
-  expect([page.onNavigate('unauthorized'), service.sent]).toEqual([true, []]);
+  await vi.waitFor(() => expect(goOn).toHaveBeenCalled());
+  expect([leaveFor('unauthorized'), service.sent]).toEqual([true, []]);
 });
 
 const FAILED = unit('1', 'A', { PhotoFilePath: 'file:///a.jpg', isSNPhotoUploadFailed: true });

@@ -3,10 +3,8 @@ import type { CallReportModel } from '../../models/callreport';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
-import { pages } from '../../services/screen';
-import { askToLeaveUnsaved, isRefusalPage } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
-import { closeKeyboard } from '../common/while-saving';
+import { whileSaving } from '../common/while-saving';
 import { AssemblyItemListView } from './assemblyitem-list';
 import template from './assemblywork.tpl';
 import { commitTyping } from './commit-typing';
@@ -37,10 +35,8 @@ export class AssemblyWorkPage extends PageView {
   /** Photos that could not be sent on the way online can still be replaced. */
   readonly hasfailedSNPhotos: boolean;
   readonly assemblyItemList: AssemblyItemListView;
-  isAssemblyItemsSaving = false;
   /** Where the user was heading; nowhere means back. */
   afterSaveNavigateHash = '';
-  #mayLeaveUnsaved = false;
 
   constructor({ model, sja }: AssemblyWorkOptions) {
     super();
@@ -71,7 +67,7 @@ export class AssemblyWorkPage extends PageView {
     this.trigger('ListenToModel');
   }
 
-  #hasPendingChanges() {
+  isUnsaved() {
     commitTyping(this.el);
     return (!this.disabled || this.hasfailedSNPhotos) && this.model.assemblyChangedAfterFetch;
   }
@@ -79,7 +75,7 @@ export class AssemblyWorkPage extends PageView {
   btnOK_clicked() {
     reportButton('AssemblyWork', 'OK');
     this.afterSaveNavigateHash = '';
-    if (this.#hasPendingChanges()) void this.saveCallReport();
+    if (this.isUnsaved()) void this.saveCallReport();
     else application.VUVeruda.back();
   }
 
@@ -89,14 +85,7 @@ export class AssemblyWorkPage extends PageView {
   }
 
   onNavigate(fragment: string) {
-    if (this.isAssemblyItemsSaving) return false;
-    if (this.#mayLeaveUnsaved || !this.#hasPendingChanges()) return true;
-    if (isRefusalPage(fragment)) {
-      void askToLeaveUnsaved(fragment, () => {
-        this.#mayLeaveUnsaved = true;
-      });
-      return false;
-    }
+    if (!this.isUnsaved()) return true;
     const names = ['onNavigate', 'AssemblyWork', 'Changes pending, cancelling navigate and updating'];
     reportAppActionLog(ActionLevel.button, names);
     const isSerialNumber = fragment.includes('assemblywork/serialnumber');
@@ -109,16 +98,9 @@ export class AssemblyWorkPage extends PageView {
   }
 
   async saveCallReport() {
-    if (this.isAssemblyItemsSaving) return;
-    this.isAssemblyItemsSaving = true;
-    closeKeyboard();
-    let isSaved = false;
-    try {
-      isSaved = await saveWorkOrder(this, { objectName: 'Assembly Work (saveCallReport)' });
-    } finally {
-      this.isAssemblyItemsSaving = false;
-      if (!isSaved && pages.currentPageView === this) this.trigger('ListenToModel');
-    }
+    const isSaved = await whileSaving(this, () =>
+      saveWorkOrder(this, { objectName: 'Assembly Work (saveCallReport)' }),
+    );
     if (!isSaved) return;
     if (this.afterSaveNavigateHash) application.VUVeruda.navigate(this.afterSaveNavigateHash, { trigger: true });
     else application.VUVeruda.back();

@@ -40,16 +40,20 @@ async function takeLabelPhoto(page: KeyRecPOView, key: string, source: PhotoSour
   if (FormData) for (const item of page.getSkuTypeGroupModels(key)) item.set({ FormData });
 }
 
-async function readLabel(photo: Address) {
+async function readLabel(page: KeyRecPOView, photo: Address) {
   showLoadingPrompt();
+  page.photosBeingRead += 1;
   const text = LocalizedStrings.MobileClient_Views.KeyRecPOView_TextFromPhotoError_Text;
-  return readPhotoText(photo, text).finally(hideLoadingPrompt);
+  return readPhotoText(photo, text).finally(() => {
+    page.photosBeingRead -= 1;
+    hideLoadingPrompt();
+  });
 }
 
 /** Takes the numbers from the photo; those that cannot be found there are asked for. */
 export async function mobileKeyRecPhotoCaptured(page: KeyRecPOView, button: string, photo: Address) {
   const key = keyOfButton(button);
-  const read = await readLabel(photo);
+  const read = await readLabel(page, photo);
   if (!read) return;
   const po = getElementsFromTextLines(read.lines, POPrefixes);
   const keyRec = getElementsFromTextLines(read.lines, KeyRecPrefixes);
@@ -106,7 +110,7 @@ async function findLabelPhoto(page: KeyRecPOView, key: string) {
 /** Lets the user pick first the Key Rec and then the PO from the words of the photo. */
 async function selectKeyRecPO(page: KeyRecPOView, key: string) {
   const photo = await findLabelPhoto(page, key);
-  const read = photo && (await readLabel(photo));
+  const read = photo && (await readLabel(page, photo));
   if (!read) return;
   const texts = LocalizedStrings.MobileClient_Views;
   if (!read.elements.length) {

@@ -6,7 +6,7 @@ import { SignatureModel } from '../../models/signature';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { uploadPhoto } from '../../services/photo-upload';
 import { pages, popups } from '../../services/screen';
-import { answer, back, control, isOff, prepare, reset, service } from '../callreport/testing';
+import { answer, back, control, goOn, isOff, prepare, reset, service } from '../callreport/testing';
 import { getViewData, KeyRecPOView } from './keyrecpo';
 import { item, openOrder } from './testing';
 
@@ -55,6 +55,23 @@ function type(page: KeyRecPOView, index: number, text: string) {
   field.dispatchEvent(new Event('input'));
 }
 
+test('nobody leaves while a label is read: its numbers come first', async () => {
+  const page = open();
+  let read = (_text: Awaited<ReturnType<typeof MLKit.readText>>) => {};
+  vi.mocked(MLKit.readText).mockReturnValueOnce(
+    new Promise(resolve => {
+      read = resolve;
+    }),
+  );
+  EventDispatcher.trigger('photo_captured', 'file:///21', 'camera_21', { targetType: 'KeyRecPO' });
+  await vi.waitFor(() => expect(MLKit.readText).toHaveBeenCalled());
+  expect(page.onNavigate('callreport/12/7')).toBe(false);
+  read({ elements: [], lines: [{ text: 'PO: 4711' }, { text: 'KEYRE0 88' }] });
+  await vi.waitFor(() => expect(numbers(page)[1]).toEqual(['88', '4711']));
+  expect(page.onNavigate('callreport/12/7')).toBe(false);
+  await answer('Discard Changes?', 'Cancel');
+});
+
 test('a label fills its whole group; a number that is not found empties the field and is asked for', async () => {
   const page = open();
   expect(page.groups.map(({ label }) => label)).toEqual(['Art', 'Garden', 'Expense Assembly']);
@@ -101,12 +118,12 @@ test('numbers that are missing are told, and given up only on purpose, also afte
   await vi.waitFor(() => expect(isOff(control(first, 'btnDone'))).toBe(false));
   control(first, 'btnDone')?.click();
   await answer("PO for 'Art' cannot be blank.", 'OK');
-  await vi.waitFor(() => expect(first.isSavingKeyRecPO).toBe(false));
+  await vi.waitFor(() => expect(first.isSaving).toBe(false));
 
   const page = open(first.model.toJSON());
   expect([numbers(page)[2], page.onNavigate('callreport/12/7')]).toEqual([['K', ''], false]);
   await answer('Discard Changes?', 'Discard Changes');
-  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(goOn).toHaveBeenCalledOnce());
   expect([numbers(page)[2], page.onNavigate('callreport/12/7')]).toEqual([['', ''], true]);
 });
 

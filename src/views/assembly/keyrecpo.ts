@@ -20,6 +20,7 @@ import { confirmDiscard, isRefusalPage } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
 import { resetModelDirty } from '../common/recovery';
 import { validate } from '../common/validation-dialog';
+import { whileSaving } from '../common/while-saving';
 import { AssemblyItemTableView } from './assemblyitem-table';
 import './keyrecpo.css';
 import template from './keyrecpo.tpl';
@@ -70,7 +71,7 @@ export class KeyRecPOView extends PageView {
   readonly assemblyItems: AssemblyItemCollection;
   readonly disabled: boolean;
   readonly tables: AssemblyItemTableView[];
-  isSavingKeyRecPO = false;
+  photosBeingRead = 0;
   /** The photo, or the choice of a number from its words. */
   dialog?: Popup;
   /** A number goes into all items of its group, which may be hundreds. */
@@ -144,16 +145,10 @@ export class KeyRecPOView extends PageView {
 
   /** Ignored while it runs. */
   async btnDone_clicked() {
-    if (this.isSavingKeyRecPO) return;
+    if (this.isBusy) return;
     reportButton('KeyRecPO', 'OK');
-    this.isSavingKeyRecPO = true;
-    let isDone = false;
-    try {
-      isDone = (await this.#validateKeyRecPO()) && (await saveKeyRecPhotos(this));
-    } finally {
-      this.isSavingKeyRecPO = false;
-    }
-    if (isDone) this.#saveKeyRecPO();
+    const save = async () => (await this.#validateKeyRecPO()) && saveKeyRecPhotos(this);
+    if (await whileSaving(this, save)) this.#saveKeyRecPO();
   }
 
   async #validateKeyRecPO() {
@@ -175,7 +170,8 @@ export class KeyRecPOView extends PageView {
     const { dialog } = this;
     dialog?.close();
     // A refused request leads away by itself, whatever is open, and once only.
-    if ((dialog || this.isSavingKeyRecPO) && !isRefusalPage(fragment)) return false;
+    const isWaiting = dialog || this.photosBeingRead > 0; // numbers that no one has seen would go into the visit
+    if (isWaiting && !isRefusalPage(fragment)) return false;
     if (!this.disabled && this.model.get('HasKeyRecPOChanges')) {
       const names = ['onNavigate', 'KeyRecPO', 'Changes pending, cancelling navigate and updating'];
       reportAppActionLog(ActionLevel.button, names);
@@ -190,7 +186,7 @@ export class KeyRecPOView extends PageView {
     if (!(await confirmDiscard())) return;
     this.assemblyItems.reset(this.model.get('OriginalAssemblyItems'));
     this.#release();
-    application.VUVeruda.back();
+    application.VUVeruda.goOn();
   }
 
   /** The call report goes on without what only this page needs, also after a restart. */

@@ -2,7 +2,6 @@ import { sameKey } from '../../lib/address';
 import { connection } from '../../lib/connection';
 import type { Json } from '../../lib/plain';
 import type { Key } from '../../lib/record-store';
-import type { View } from '../../lib/view';
 import { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import type { SaveReply } from '../../models/save-reply';
@@ -10,6 +9,7 @@ import { SignatureCollection } from '../../models/signature';
 import { carryOut } from '../../services/ask';
 import { itemsToSend, withPart } from '../callreport/parts';
 import { storePart } from '../callreport/save-offline';
+import type { PageView } from '../common/page';
 import { resetModelDirty } from '../common/recovery';
 import { sendChange, sendOrKeep } from '../common/send-change';
 import { isWorkOrderReadOnly } from './work-order';
@@ -20,7 +20,7 @@ export interface WorkOrderReply extends SaveReply {
 }
 
 /** A page that saves the work order of the open call report. */
-export interface WorkOrderPage extends View {
+export interface WorkOrderPage extends PageView {
   readonly model: CallReportModel;
   readonly sja: SJAModel;
 }

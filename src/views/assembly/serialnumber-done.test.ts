@@ -1,9 +1,10 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { View } from '../../lib/view';
 import { AppModel } from '../../models/app';
 import type { AssemblyItem } from '../../models/assembly-item';
 import type { AssemblyItemDetail } from '../../models/assembly-item-details';
+import { pages } from '../../services/screen';
 import { answer, back, prepare, reset, service } from '../callreport/testing';
+import { PageView } from '../common/page';
 import { type SerialNumberWork, update } from './serialnumber-done';
 import { blank, item, openOrder, unit } from './testing';
 
@@ -17,12 +18,11 @@ const because = (JustificationType: string) => ({ Justifications: [{ Justificati
 
 function work(details: AssemblyItemDetail[], others: AssemblyItem[] = []) {
   const order = openOrder([item(1, { AssyRequireSNs: true, AssemblyItemDetails: details }), ...others]);
-  class Work extends View implements SerialNumberWork {
+  class Work extends PageView implements SerialNumberWork {
     readonly model = order.model;
     readonly sja = order.sja;
     readonly disabled = false;
     assemblyItem = { ...order.model.get('AssemblyItems').models[0].attributes } as AssemblyItem;
-    isSNDataBeingSaved = false;
     saveSerialPhotos = vi.fn(async () => true);
     createMissingAssemblyItemDetails = vi.fn();
     renderSerialNumberList = vi.fn();
@@ -32,7 +32,9 @@ function work(details: AssemblyItemDetail[], others: AssemblyItem[] = []) {
       this.model.assemblyChangedAfterFetch = true;
     }
   }
-  return new Work();
+  const page = new Work();
+  pages.changePage(page);
+  return page;
 }
 
 test.each<[string, AssemblyItemDetail[], string[]]>([
@@ -52,11 +54,11 @@ test.each<[string, AssemblyItemDetail[], string[]]>([
 ])('%s keeps Done from saving', async (_case, details, texts) => {
   const page = work(details, [item(2, { AssemblyItemDetails: [unit('9', 'X')] })]);
   void update(page);
-  expect(page.isSNDataBeingSaved).toBe(true);
+  expect(page.isSaving).toBe(true);
   const box = await vi.waitFor(() => document.querySelector('dialog[open]') ?? Promise.reject());
   for (const text of texts) expect(box.textContent).toContain(text);
   await answer(texts[0], 'OK');
-  await vi.waitFor(() => expect(page.isSNDataBeingSaved).toBe(false));
+  await vi.waitFor(() => expect(page.isSaving).toBe(false));
   expect([page.saveSerialPhotos.mock.calls, service.sent, back.mock.calls]).toEqual([[], [], []]);
 });
 
@@ -82,7 +84,7 @@ test('a photo without a number from the web service is told, and nothing is save
   void update(page);
   void update(page);
   await answer('The photo for S/N 1 failed to upload properly.', 'OK');
-  await vi.waitFor(() => expect(page.isSNDataBeingSaved).toBe(false));
+  await vi.waitFor(() => expect(page.isSaving).toBe(false));
   expect(page.saveSerialPhotos).toHaveBeenCalledOnce();
   expect(service.sent).toEqual([]);
 });
@@ -96,7 +98,7 @@ test.each([
   service.answers = [() => ({ ValidationMessages: [{ IsError: true, Message: 'Unknown' }], ResultingAssemblyItems })];
   void update(page);
   await answer('Unknown', 'OK');
-  await vi.waitFor(() => expect(page.isSNDataBeingSaved).toBe(false));
+  await vi.waitFor(() => expect(page.isSaving).toBe(false));
   expect(page.assemblyItem.AssemblyItemDetails.map(({ PK }) => PK)).toEqual([key]);
   expect([page.model.assemblyChangedAfterFetch, back.mock.calls]).toEqual([true, []]);
 });

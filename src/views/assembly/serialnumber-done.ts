@@ -16,8 +16,7 @@ import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
-import { pages } from '../../services/screen';
-import { closeKeyboard } from '../common/while-saving';
+import { whileSaving } from '../common/while-saving';
 import { saveWorkOrder, type WorkOrderPage, type WorkOrderReply } from './save-work-order';
 
 /** The serial numbers of one item, as their page holds them. */
@@ -25,8 +24,6 @@ export interface SerialNumberWork extends WorkOrderPage {
   /** The working copy of the item. */
   assemblyItem: AssemblyItem;
   readonly disabled: boolean;
-  /** True from Done until the sequence ends; nobody may leave meanwhile. */
-  isSNDataBeingSaved: boolean;
   /** Writes the working copy into the call report, which then waits to be saved. */
   updateModel(): void;
   createMissingAssemblyItemDetails(): void;
@@ -40,16 +37,10 @@ const DUPLICATE = 'Duplicate Assembly Serial Number';
 
 /** Done: checks the units, uploads their photos, saves the work order and goes back. Ignored while it runs. */
 export async function update(page: SerialNumberWork) {
-  if (page.isSNDataBeingSaved) return;
-  page.isSNDataBeingSaved = true;
-  closeKeyboard();
-  let isDone = false;
-  try {
-    isDone = (await validateLocal(page)) && (await page.saveSerialPhotos()) && (await saveChanges(page));
-  } finally {
-    page.isSNDataBeingSaved = false;
-    if (!isDone && pages.currentPageView === page) page.trigger('ListenToModel');
-  }
+  const isDone = await whileSaving(
+    page,
+    async () => (await validateLocal(page)) && (await page.saveSerialPhotos()) && saveChanges(page),
+  );
   if (isDone) application.VUVeruda.back();
 }
 

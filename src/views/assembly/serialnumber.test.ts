@@ -10,15 +10,8 @@ import { PhotoUploadFailure } from '../../services/photo-transfer';
 import { uploadPhoto } from '../../services/photo-upload';
 import { pages, popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
-import {
-  answer,
-  back,
-  CheckServerErrorForOfflineOption,
-  navigate,
-  prepare,
-  reset,
-  service,
-} from '../callreport/testing';
+import { answer, back, CheckServerErrorForOfflineOption, goOn, prepare, reset, service } from '../callreport/testing';
+import { leaveFor } from '../common/testing';
 import { SerialNumberPage } from './serialnumber';
 import { blank, item, openOrder, unit } from './testing';
 
@@ -122,7 +115,7 @@ test('photos go out from the last unit on, and one that fails waits for the next
   ]);
   const left = [{ PhotoNo: 101 }, { PhotoNo: null, PhotoFilePath: 'file:///2' }, { PhotoNo: 103, PhotoFilePath: null }];
   expect(stored(page)).toMatchObject(left);
-  await vi.waitFor(() => expect(page.isSNDataBeingSaved).toBe(false));
+  await vi.waitFor(() => expect(page.isSaving).toBe(false));
   expect([service.sent, back.mock.calls]).toEqual([[], []]);
 
   vi.mocked(uploadPhoto).mockResolvedValueOnce({ photoNo: 102 });
@@ -137,7 +130,7 @@ test('without a connection the user may go on offline, and everything waits', as
   vi.mocked(uploadPhoto).mockRejectedValue(new PhotoUploadFailure(0, '', ''));
   page.btnDone_clicked();
   await vi.waitFor(() => expect(CheckServerErrorForOfflineOption).toHaveBeenCalledOnce());
-  await vi.waitFor(() => expect(page.isSNDataBeingSaved).toBe(false));
+  await vi.waitFor(() => expect(page.isSaving).toBe(false));
   expect(uploadPhoto).toHaveBeenCalledOnce();
   expect(stored(page)).toMatchObject([{ PhotoFilePath: 'file:///1' }, { PhotoFilePath: 'file:///2' }]);
 });
@@ -146,12 +139,12 @@ test('a refusal starts no save: the user decides whether the numbers are given u
   const page = open([pending('1')]);
   page.updateModel();
   for (const button of ['Cancel', 'Discard Changes']) {
-    expect(page.onNavigate('unauthorized')).toBe(false);
-    await answer('Your changes have not been saved.', button);
+    expect(leaveFor('unauthorized')).toBe(false);
+    await answer('Your changes to the Call Report have not been saved.', button);
     await vi.waitFor(() => expect(popups.open).toBeUndefined());
   }
-  await vi.waitFor(() => expect(navigate).toHaveBeenCalledOnce());
-  expect([page.onNavigate('unauthorized'), vi.mocked(uploadPhoto).mock.calls]).toEqual([true, []]);
+  await vi.waitFor(() => expect(goOn).toHaveBeenCalledOnce());
+  expect([leaveFor('unauthorized'), vi.mocked(uploadPhoto).mock.calls]).toEqual([true, []]);
 });
 
 async function chooseReason(page: SerialNumberPage) {

@@ -14,7 +14,7 @@ import { EventDispatcher } from '../../services/event-dispatcher';
 import { format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import type { JustificationReason } from '../common/justification-reasons';
-import { askToLeaveUnsaved, isRefusalPage } from '../common/leave-unsaved';
+import { isRefusalPage } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
 import { AssemblyItemListView } from './assemblyitem-list';
 import type { AssemblyPhotoDialog } from './assemblyphoto-dialog';
@@ -68,10 +68,8 @@ export class SerialNumberPage extends PageView implements SerialNumberWork {
   /** Photos that could not be sent on the way online can still be replaced. */
   readonly hasfailedSNPhotos: boolean;
   readonly assemblyItemList: AssemblyItemListView;
-  isSNDataBeingSaved = false;
   /** The unit whose photo is open. */
   openPhoto?: { dialog: AssemblyPhotoDialog; detail: AssemblyItemDetail };
-  #mayLeaveUnsaved = false;
 
   constructor({ model, sja, assemblyItemPK, assemblyJustificationReasons, disabled }: SerialNumberPageOptions) {
     super();
@@ -188,20 +186,16 @@ export class SerialNumberPage extends PageView implements SerialNumberWork {
     return MessageBox.confirm(SerialNumberView_DeleteSN_Title, text);
   }
 
-  onNavigate(fragment: string) {
+  isUnsaved() {
     this.#keepTyping();
+    return (!this.disabled || this.hasfailedSNPhotos) && this.model.assemblyChangedAfterFetch;
+  }
+
+  onNavigate(fragment: string) {
+    const isChanged = this.isUnsaved();
     const { openPhoto } = this;
     openPhoto?.dialog.close();
-    const mayBeChanged = !this.disabled || this.hasfailedSNPhotos;
-    const isChanged = mayBeChanged && !this.#mayLeaveUnsaved && this.model.assemblyChangedAfterFetch;
-    if (isRefusalPage(fragment)) {
-      const allow = () => {
-        this.#mayLeaveUnsaved = true;
-      };
-      if (isChanged) void askToLeaveUnsaved(fragment, allow);
-      return !isChanged;
-    }
-    if (openPhoto || this.isSNDataBeingSaved) return false;
+    if (openPhoto && !isRefusalPage(fragment)) return false;
     if (!isChanged) return true;
     const names = ['onNavigate', 'SerialNumber', 'Changes pending, cancelling navigate and updating'];
     reportAppActionLog(ActionLevel.button, names);

@@ -2,6 +2,7 @@ import type { AssemblyItem, SKU } from '../../models/assembly-item';
 import type { AssemblyItemDetail } from '../../models/assembly-item-details';
 import { CallReportModel } from '../../models/callreport';
 import { application } from '../../services/application';
+import { openVisit } from '../callreport/guard';
 
 export const sku = (no: number, more: Partial<SKU> = {}): SKU => ({
   AssemblySKUNo: no,
@@ -50,5 +51,6 @@ export function openOrder(AssemblyItems: AssemblyItem[], report: object = {}, mo
   application.VUVeruda.currentCallReport = model;
   const sja = model.get('Assignments').models[0];
   sja.set({ BeginTime: '2024-07-04T09:00:00' }); // an edit that is saved with the visit alone
+  application.VUVeruda.openWork = openVisit({ model, sja });
   return { model, sja };
 }

@@ -11,6 +11,7 @@ beforeEach(reset);
 test('unsaved answers can be saved on the way to the signature', async () => {
   const page = await open();
   page.model.get('Survey').childQAChanged();
+  navigate.mockImplementationOnce(() => expect(page.isSaving).toBe(false)); // else the router would refuse
   control(page, 'btnSignature')?.click();
   await answer('You Have Unsaved Answers', 'OK');
   await answer('Save QA Draft only saves question answers.', 'OK');

@@ -4,22 +4,22 @@ import { AppStateModel } from '../../models/appstate';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { MessageBox } from '../../services/message-box';
-import { pages } from '../../services/screen';
 import { whileSaving } from '../common/while-saving';
 import type { CallReportView } from './callreport';
-import { openSignature } from './child-pages';
 import { saveAnswersAlone } from './save-answers';
 
-/** Saves the answers alone; the page stays open. */
-export const saveAnswers = (page: CallReportView) =>
-  whileSaving(page, async () => {
+/** Saves the answers alone; the page stays open. True once that is done, and told. */
+export async function saveAnswers(page: CallReportView) {
+  let isSaved = false;
+  await whileSaving(page, async () => {
     reportButton('CallReport', 'saveAnswers - Save QA Draft', `SJA: ${page.selectedSJA}.`);
-    if (await saveAnswersAlone(page)) await saveAnswersSucceeded(page);
+    isSaved = await saveAnswersAlone(page);
+    if (isSaved) await saveAnswersSucceeded(page);
   });
+  return isSaved;
+}
 
 async function saveAnswersSucceeded(page: CallReportView) {
-  if (pages.currentPageView !== page) return; // the user has given the visit up meanwhile
-  page.update();
   page.trigger('StopListeningToModel'); // else the save itself would be kept as an edit
   if (isApp()) AppStateModel.set('CurrentModelDirty', page.model.changedAfterFetch);
   const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
@@ -27,7 +27,4 @@ async function saveAnswersSucceeded(page: CallReportView) {
     texts.dlg_CallReport_msgUnSavedDataWarningText_Title,
     withBreaks(texts.dlg_CallReport_msgUnSavedDataWarning_Text),
   );
-  if (!page.showSignatureMessageBox) return;
-  page.showSignatureMessageBox = false;
-  openSignature(page);
 }

@@ -62,8 +62,6 @@ export class CallReportView extends PageView {
 
   showValidationMessagesOnPageLoad = false;
   showPunchesDialogOnPageLoad = false;
-  /** The signature page opens once the answers are saved. */
-  showSignatureMessageBox = false;
   /** The reminder was given at an earlier save. */
   supressSignatureMessage = false;
   /** Evidence that waits on the device. */

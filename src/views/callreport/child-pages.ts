@@ -38,15 +38,13 @@ export function openSignature(page: CallReportView) {
 
 /** The signed document should hold the answers, so they can be saved on the way. */
 async function offerAnswers(page: CallReportView) {
-  page.showSignatureMessageBox = false;
   if (!connection.isOnline() || !surveyChangesPending(page) || !page.SaveOnlyAnswersAllowed) {
     return openSignature(page);
   }
   const texts = LocalizedStrings.MobileClient_Views;
   const text = format(texts.CallReportView_UnsavedAnswersText, '<br><br>');
   if (!(await MessageBox.confirm(texts.CallReportView_UnsavedAnswersTitle, text))) return openSignature(page);
-  page.showSignatureMessageBox = true;
-  await saveAnswers(page);
+  if (await saveAnswers(page)) openSignature(page);
 }
 
 export function Signature(page: CallReportView) {

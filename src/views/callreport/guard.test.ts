@@ -1,11 +1,18 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { removeFolder } from '../../device/files';
+import { actAsPhone } from '../../device/testing';
 import { clock } from '../../lib/clock';
+import { AppModel } from '../../models/app';
+import type { CallReportModel } from '../../models/callreport';
+import { SignatureModel } from '../../models/signature';
 import { application } from '../../services/application';
 import { popups } from '../../services/screen';
+import { takeItems } from '../assembly/work-order';
 import { leaveFor } from '../common/testing';
 import { answer, back, control, goOn, navigate, open, prepare, reset } from './testing';
 
 vi.mock('../../services/web-service', { spy: true });
+vi.mock('../../device/files', { spy: true });
 beforeAll(prepare);
 beforeEach(reset);
 
@@ -24,6 +31,36 @@ test('the pages below open with unsaved work; any other asks first', async () =>
   await answer('Discard Changes?', 'Discard Changes');
   await vi.waitFor(() => expect(goOn).toHaveBeenCalledOnce());
   expect([leaveFor('inbox'), application.VUVeruda.currentCallReport]).toEqual([true, undefined]);
+});
+
+test.each<[string, (model: CallReportModel) => void]>([
+  ['an answer', model => model.get('Survey').childQAChanged()],
+  ['an item that was added', model => takeItems(model, [])],
+  ['a number on its own page', model => model.set('HasKeyRecPOChanges', true, { silent: true })],
+  [
+    'a signature that was not submitted',
+    model => {
+      model.set('Signature', new SignatureModel({ FirstName: 'Greta' }), { silent: true });
+      model.get('Signature').changedAfterFetch = true;
+    },
+  ],
+])('%s is guarded wherever the user is', async (_case, edit) => {
+  const { model } = await open({ AssemblyItems: [] });
+  expect(application.VUVeruda.openWork?.isUnsaved()).toBe(false);
+  edit(model);
+  expect(application.VUVeruda.openWork?.isUnsaved()).toBe(true);
+});
+
+test.each([
+  ['online', 1],
+  ['offline, where they still wait to be sent', 0],
+])('photos of answers go with the visit: %s', async (mode, deleted) => {
+  actAsPhone();
+  AppModel.set('OnlineState', mode === 'online');
+  await open();
+  expect(leaveFor('calendar')).toBe(true);
+  expect(vi.mocked(removeFolder).mock.calls).toEqual(Array(deleted).fill(['QandAPhoto']));
+  actAsPhone(false);
 });
 
 test('without changes the way back is free, and periodic punches end', async () => {

@@ -27,8 +27,12 @@ const isWorking = ({ model }: Visit) => model.currentStartTime !== null;
 /** Items wait for the page of the work order, which saves them. */
 const isOrderChanged = ({ model, sja }: Visit) => model.assemblyChangedAfterFetch && !isWorkOrderReadOnly(model, sja);
 
+/** Numbers or a signature that wait on their own page, or behind a look at the items. */
+const isPageEdited = ({ model }: Visit) =>
+  Boolean(model.get('HasKeyRecPOChanges') || model.get('Signature')?.changedAfterFetch);
+
 const isUnsaved = (visit: Visit) =>
-  changesPending(visit) || surveyChangesPending(visit) || isWorking(visit) || isOrderChanged(visit);
+  [changesPending, surveyChangesPending, isWorking, isOrderChanged, isPageEdited].some(isPending => isPending(visit));
 
 function confirmDiscard(visit: Visit) {
   const texts = LocalizedStrings.MobileClient_Views;

@@ -5,12 +5,14 @@ import { AppModel } from '../../models/app';
 import { SignatureModel } from '../../models/signature';
 import { TimeCollection } from '../../models/time-collection';
 import { pages, popups } from '../../services/screen';
+import { leaveFor } from '../common/testing';
 import { SignatureView } from './signature';
 import {
   answer,
   back,
   CheckServerErrorForOfflineOption,
   control,
+  goOn,
   openReport,
   prepare,
   reset,
@@ -112,11 +114,11 @@ test('a signature that is not sent yet is left only on purpose, also after a res
   const restored = await sign();
   expect(restored.onNavigate()).toBe(false);
   await answer('Discard Changes?', 'Discard Changes');
-  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(goOn).toHaveBeenCalledOnce());
   expect(restored.onNavigate()).toBe(true);
 });
 
-test('who gives up during a slow submit is not taken back a second time by its answer', async () => {
+test('nobody leaves during a slow submit, and its answer changes no page opened since', async () => {
   const page = await sign();
   let arrive = (_reply: object) => {};
   const reply = new Promise(resolve => {
@@ -126,11 +128,9 @@ test('who gives up during a slow submit is not taken back a second time by its a
   submit(page);
   await answer('Submit Signature?', 'OK');
   await vi.waitFor(() => expect(service.sent).toHaveLength(1));
-  page.onNavigate();
-  await answer('Discard Changes?', 'Discard Changes');
-  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+  expect([leaveFor('callreport/12/7'), leaveFor('calendar')]).toEqual([false, false]);
   pages.changePage(await sign({}));
   arrive({});
   await vi.waitFor(() => expect(page.isSaving).toBe(false));
-  expect(back).toHaveBeenCalledOnce();
+  expect(back).not.toHaveBeenCalled();
 });

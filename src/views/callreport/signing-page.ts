@@ -79,13 +79,14 @@ export abstract class SigningPage extends PageView {
   async ShowDiscardMessage() {
     if (!(await confirmDiscard())) return;
     this.signature.changedAfterFetch = false;
-    application.VUVeruda.back();
+    application.VUVeruda.goOn();
   }
 
   /** Leaves the call report as it was: a signature is no edit of it. */
   protected release() {
     const { model } = this;
     this.trigger('StopListeningToModel');
+    model.stopListening(this.signature); // else the call report would hold this page in memory
     model.unset('Signature', { silent: true });
     if (!isApp() || AppStateModel.get('OriginalModelDirty') !== false) return;
     model.changedAfterFetch = false;

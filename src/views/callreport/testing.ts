@@ -107,6 +107,8 @@ export async function openReport(report: object = {}, assignment: object = {}) {
   } as object);
   await Promise.resolve(); // the questions find out which of them are shown
   application.VUVeruda.currentCallReport = model;
+  const sja = model.getSJAByID(7);
+  if (sja) application.VUVeruda.openWork = openVisit({ model, sja });
   return model;
 }
 
@@ -117,7 +119,6 @@ export async function open(
 ): Promise<CallReportView> {
   const model = await openReport(report, assignment);
   const page = new CallReportView({ model, selectedSJA: '7', ...options });
-  application.VUVeruda.openWork = openVisit(page);
   pages.changePage(page);
   return page;
 }

@@ -15,9 +15,10 @@ import { application } from '../../services/application';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { pages } from '../../services/screen';
 import { keepOriginal } from '../callreport/original';
-import { askToLeaveUnsaved, isRefusalPage } from '../common/leave-unsaved';
+import { isRefusalPage } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
 import { resetModelDirty } from '../common/recovery';
+import { whileSaving } from '../common/while-saving';
 import template from './cardmanagement.tpl';
 import { checkForCardActivationStatusReasonMessage } from './cards';
 import { type CardPageOptions, fetchReportOfCards } from './loading';
@@ -74,9 +75,6 @@ export class CardManagementPage extends PageView {
   allowChanges = false;
   /** A photo, as it is looked at or cut; the way back only closes it. */
   dialog?: Popup;
-  isReceiptDataBeingSaved = false;
-  /** Nothing stands in the way any more. */
-  OfflineReceiptPhotosSaved = false;
 
   constructor({ model, StoreJobNo, SJAID, IsOpenCVSupported = false }: CardManagementOptions) {
     super();
@@ -142,19 +140,15 @@ export class CardManagementPage extends PageView {
     resetModelDirty();
   }
 
+  isUnsaved() {
+    return !this.isDone && photoChangesPending(this);
+  }
+
   onNavigate(fragment: string) {
     const { dialog } = this;
     dialog?.close();
-    const isChanged = !this.OfflineReceiptPhotosSaved && photoChangesPending(this);
-    if (isRefusalPage(fragment)) {
-      const allow = () => {
-        this.OfflineReceiptPhotosSaved = true;
-      };
-      if (isChanged) void askToLeaveUnsaved(fragment, allow);
-      return !isChanged;
-    }
-    if (dialog || this.isReceiptDataBeingSaved) return false;
-    if (!isChanged) return true;
+    if (dialog && !isRefusalPage(fragment)) return false;
+    if (!this.isUnsaved()) return true;
     const names = ['onNavigate', 'CardManagement', 'Changes pending, cancelling navigate and updating'];
     reportAppActionLog(ActionLevel.button, names);
     void this.#save(fragment);
@@ -163,12 +157,7 @@ export class CardManagementPage extends PageView {
 
   /** Sends or stores the receipts, then leaves: to the card's number, or else back. */
   async #save(fragment: string) {
-    this.isReceiptDataBeingSaved = true;
-    const isSaved = await saveReceiptPhotos(this).finally(() => {
-      this.isReceiptDataBeingSaved = false;
-    });
-    if (!isSaved) return void this.trigger('ListenToModel'); // the user goes on here
-    this.OfflineReceiptPhotosSaved = true;
+    if (!(await whileSaving(this, () => saveReceiptPhotos(this)))) return;
     const { VUVeruda } = application;
     if (fragment.includes('/cardmanagement/cardentry')) VUVeruda.navigate(`#${fragment}`, { trigger: true });
     else VUVeruda.back();

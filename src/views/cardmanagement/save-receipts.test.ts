@@ -8,7 +8,8 @@ import { PhotoUploadFailure } from '../../services/photo-transfer';
 import { uploadPhoto } from '../../services/photo-upload';
 import { popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
-import { answer, back, navigate, prepare, reset } from '../callreport/testing';
+import { answer, back, goOn, navigate, prepare, reset } from '../callreport/testing';
+import { leaveFor } from '../common/testing';
 import { open, receiptOf } from './testing';
 
 vi.mock('../../services/web-service', { spy: true });
@@ -48,7 +49,7 @@ test('photos of the device go out from the latest purchase on, and only those th
     [null, null, 'b'],
     [103, 103, null],
   ]);
-  await vi.waitFor(() => expect(page.isReceiptDataBeingSaved).toBe(false));
+  await vi.waitFor(() => expect(page.isSaving).toBe(false));
   expect(back).not.toHaveBeenCalled();
 
   vi.mocked(uploadPhoto).mockReset().mockResolvedValueOnce({ photoNo: 102 });
@@ -69,7 +70,7 @@ test('a file chosen in a browser stays with its purchase until it is stored', as
   vi.mocked(uploadPhoto).mockRejectedValueOnce(new FailedResponse(500, 'No disk'));
   page.onNavigate(CALL_REPORT);
   await answer('500 - No disk', 'OK');
-  await vi.waitFor(() => expect(page.isReceiptDataBeingSaved).toBe(false));
+  await vi.waitFor(() => expect(page.isSaving).toBe(false));
 
   vi.mocked(uploadPhoto).mockResolvedValueOnce({ photoNo: 101 });
   page.onNavigate(CALL_REPORT);
@@ -105,14 +106,13 @@ test('offline the receipts are stored, and no other edit of the assignment', asy
 });
 
 test('a refusal starts no save: the user decides whether the receipts are given up', async () => {
-  const page = open({}, [taken('a')]);
+  open({}, [taken('a')]);
   for (const button of ['Cancel', 'Discard Changes']) {
-    expect(page.onNavigate('unauthorized')).toBe(false);
-    await answer('Your changes have not been saved.', button);
+    expect(leaveFor('unauthorized')).toBe(false);
+    await answer('Your changes to the Call Report have not been saved.', button);
     await vi.waitFor(() => expect(popups.open).toBeUndefined());
   }
-  await vi.waitFor(() => expect(navigate).toHaveBeenCalledOnce());
-  expect(navigate).toHaveBeenCalledWith('#unauthorized', { trigger: true, replace: true });
+  await vi.waitFor(() => expect(goOn).toHaveBeenCalledOnce());
   expect(application.VUVeruda.currentCallReport).toBeUndefined();
   expect(uploadPhoto).not.toHaveBeenCalled();
 });

@@ -1,6 +1,7 @@
 import { CallReportModel } from '../../models/callreport';
 import { application } from '../../services/application';
 import { pages } from '../../services/screen';
+import { openVisit } from '../callreport/guard';
 import { CardManagementPage } from './cardmanagement';
 
 const purchase = (PK: number, day: string, values: object = {}) => ({
@@ -37,6 +38,7 @@ export function open(assignment: object = {}, purchases: object[] = []) {
   } as object);
   application.VUVeruda.currentCallReport = model;
   const page = new CardManagementPage({ model, StoreJobNo: 12, SJAID: 7 });
+  application.VUVeruda.openWork = openVisit(page);
   pages.changePage(page);
   return page;
 }

@@ -3,7 +3,7 @@ import { LocalizedStrings } from '../../nls/localized-strings';
 import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
 import { application, type OpenWork } from '../../services/application';
 import { MessageBox } from '../../services/message-box';
-import { pages } from '../../services/screen';
+import { pages, popups } from '../../services/screen';
 
 /** The router first writes the refused fragment again, and a popup that opens meanwhile would not stay. */
 const HISTORY_SETTLES_MS = 200;
@@ -22,7 +22,9 @@ export async function confirmDiscard(
   isAsking = true;
   const page = pages.currentPageView;
   await clock.wait(HISTORY_SETTLES_MS);
-  const options = { ShowDiscardChangesButton: true, IsAboutPage: true };
+  const { open } = popups;
+  const parentPopup = open?.isMessage ? undefined : open; // behind a form the user would wait for ever
+  const options = { ShowDiscardChangesButton: true, IsAboutPage: true, parentPopup };
   // A save that was under way may have ended, and the page with it.
   const isDiscarded = page === pages.currentPageView && (await MessageBox.confirm(header, prompt, options));
   isAsking = false;
@@ -60,22 +62,15 @@ export async function askToLeave(work: OpenWork) {
   else goOn();
 }
 
-/** Whether the page on screen is left for another, and with it some open work; if not, the user is told or asked. */
+/** Whether the page on screen is left for another, and with it some open work; if not, the user has been asked. */
 export function mayLeave(fragment: string, work?: OpenWork) {
-  if (pages.currentPageView?.isSaving && !isRefusalPage(fragment)) return false;
-  if (work?.isUnsaved()) {
+  const { currentPageView: page } = pages;
+  if (page?.isSaving && !isRefusalPage(fragment)) return false;
+  if (work && (work.isUnsaved() || page?.isUnsaved?.())) {
     void askToLeave(work);
     return false;
   }
   if (pages.routeLocker?.(fragment) === false) return false;
   if (work) endOpenWork();
   return true;
-}
-
-/** For pages that save when they are left: asks whether to leave for such a page without a save. */
-export async function askToLeaveUnsaved(fragment: string, allow: () => void) {
-  if (!(await confirmDiscard())) return;
-  allow();
-  application.VUVeruda.currentCallReport = undefined;
-  application.VUVeruda.navigate(`#${fragment}`, { trigger: true, replace: true });
 }

@@ -23,6 +23,9 @@ export class ValidationDialog extends VarnBaseDialog {
     const errors = messages.filter(message => message.IsError);
     this.hasErrors = errors.length > 0;
     this.listed = this.hasErrors ? errors : messages.filter(message => message.IsWarning);
+    this.el.addEventListener('click', ({ target }) => {
+      if ((target as Element).closest('a[href^="#"]')) this.close(); // the page is not left while its save waits here
+    });
   }
 
   render() {

@@ -3,7 +3,7 @@ import type { PageView } from './page';
 
 interface SavingPage extends PageView {
   /** Draws the page's own controls. */
-  update(): void;
+  update?(): void;
 }
 
 /** A tap on a button leaves an iPhone's keyboard open, and what is typed on would not be part of the save. */
@@ -20,14 +20,14 @@ export async function whileSaving(page: SavingPage, job: () => Promise<unknown>)
   if (page.isBusy) return false;
   page.isSaving = true;
   closeKeyboard();
-  page.update();
+  page.update?.();
   try {
     page.isDone = (await job()) === true;
   } finally {
     page.isSaving = false;
     if (pages.currentPageView === page) {
       if (!page.isDone) page.trigger('ListenToModel');
-      page.update();
+      page.update?.();
     }
   }
   return page.isDone && pages.currentPageView === page;

@@ -71,7 +71,7 @@ test('one visit is saved once at the proposed time, again after its warnings, an
       ...{ StoreInfo: { PK: 1 }, EmployeeInfo: { PK: 42 }, JobInfo: { PK: 301, HasSurveyForm: false } },
     });
   }
-  expect([shell().back.mock.calls.length, page.onNavigate('calendar')]).toEqual([1, true]);
+  expect([shell().back.mock.calls.length, page.onNavigate()]).toEqual([1, true]);
 });
 
 test('what was found about a visit that is stored is told, and the visit is not entered twice', async () => {
@@ -190,13 +190,13 @@ test('a time that was taken away is not proposed again by the next check, but by
 
 test('a page with choices asks before it is left, and then leads where the user wanted to go', async () => {
   const page = await choose([1]);
-  expect(page.onNavigate('inbox')).toBe(false);
+  expect(page.onNavigate()).toBe(false);
   await pressAll('Cancel');
   expect([page.selectedStores.length, page.jobinfo?.id, shell().navigate.mock.calls]).toEqual([1, 301, []]);
-  expect(page.onNavigate('inbox')).toBe(false);
+  expect(page.onNavigate()).toBe(false);
   await pressAll('Discard Changes');
-  await vi.waitFor(() => expect(shell().navigate).toHaveBeenCalledWith('#inbox', { trigger: true }));
+  await vi.waitFor(() => expect(shell().goOn).toHaveBeenCalledOnce());
   expect(sentTo('disposeAddAssignmentData')).toEqual([]);
-  expect(page.onNavigate('inbox')).toBe(true);
+  expect(page.onNavigate()).toBe(true);
   expect(sentTo('disposeAddAssignmentData')).toHaveLength(1);
 });

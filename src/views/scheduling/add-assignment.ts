@@ -60,7 +60,6 @@ export class AddassignmentView extends PageView {
   isModelDirty = false;
   readonly worktimeView: WorkTimeView;
   readonly schedule = this.own(new DayScheduleView('', { ...NO_CHANGES, AllowSkipCancel: false }));
-  #requestedRoute = '';
   readonly #refreshSchedule = onceATurn(() => this.#showSchedule());
   readonly #jobChoice = this.own(new LatestRequest());
   readonly #check = this.own(new LatestRequest());
@@ -284,8 +283,7 @@ export class AddassignmentView extends PageView {
     if (isDone) leave?.();
   }
 
-  onNavigate(fragment: string) {
-    this.#requestedRoute = fragment;
+  onNavigate() {
     const isChosen = this.selectedStores.length > 0 || this.jobinfo || this.#jobChoice.isRunning;
     if (this.isModelDirty && isChosen) {
       void this.#askToLeave();
@@ -298,15 +296,11 @@ export class AddassignmentView extends PageView {
   async #askToLeave() {
     if (!(await promptDiscardChanges('AddAssignment'))) return;
     this.isModelDirty = false;
-    this.addAssigmentCancel_clicked();
+    application.VUVeruda.goOn();
   }
 
-  /** Leads to where the user last wanted to go. */
   addAssigmentCancel_clicked() {
     reportButton('AddAssigment', 'Cancel Add Assigment');
-    const fragment = this.#requestedRoute;
-    this.#requestedRoute = '';
-    if (fragment) application.VUVeruda.navigate(`#${fragment}`, { trigger: true });
-    else application.VUVeruda.back();
+    application.VUVeruda.back();
   }
 }

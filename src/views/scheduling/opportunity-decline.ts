@@ -35,9 +35,11 @@ export abstract class DeclineDialog extends VarnBaseDialog {
     this.isSaving = true;
     this.render();
     const response = { ...answer, Response: 'D' as const };
-    const reply = await answerOffer(this.model, response, { ...options, isAskedOnce: true, parentPopup: this });
-    this.isSaving = false;
-    this.render();
+    const request = answerOffer(this.model, response, { ...options, isAskedOnce: true, parentPopup: this });
+    const reply = await request.finally(() => {
+      this.isSaving = false;
+      this.render();
+    });
     if (!reply) return;
     this.close();
     if (reply.NoLongerAvailable) await tellAnswered('Decline');

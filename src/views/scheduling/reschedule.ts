@@ -132,19 +132,20 @@ export class RescheduleDialog extends PageView {
   }
 
   async btnReschedule_clicked() {
-    if (await whileSaving(this, () => saveReschedule(this))) this.#leave();
-  }
-
-  #leave() {
+    if (!(await whileSaving(this, () => saveReschedule(this)))) return;
     this.sjamodel.changedAfterFetch = false;
     application.VUVeruda.back();
   }
 
   onNavigate() {
     if (!this.sjamodel.changedAfterFetch) return true;
-    void promptDiscardChanges('Reschedule').then(isDiscarded => {
-      if (isDiscarded) this.#leave();
-    });
+    void this.#askToLeave();
     return false;
+  }
+
+  async #askToLeave() {
+    if (!(await promptDiscardChanges('Reschedule'))) return;
+    this.sjamodel.changedAfterFetch = false;
+    application.VUVeruda.goOn();
   }
 }

@@ -103,7 +103,7 @@ export class SkipRequestDialog extends EditorDialog {
   async #save(model: SJAModel, { StatusReasonNo, StatusReason }: StatusReasonView['answer']) {
     let time = model;
     this.#isSaving = true;
-    const isSaved = await sendChange({
+    const request = sendChange({
       isDoneWhenStored: true,
       isRefusalSilent: true,
       record: model,
@@ -119,7 +119,9 @@ export class SkipRequestDialog extends EditorDialog {
       isAskedOnce: true,
       parentPopup: this,
     });
-    this.#isSaving = false;
+    const isSaved = await request.finally(() => {
+      this.#isSaving = false;
+    });
     if (!isSaved) return;
     EventDispatcher.trigger('timeUpdated', { time });
     this.close();

@@ -20,7 +20,6 @@ export class MessageView extends PageView {
   isLeftUnread = false;
   #mayLeave = false;
   #hasFailed = false;
-  #isSaving = false;
 
   constructor({ model, inboxitem }: { model: MessageModel; inboxitem: InboxItemModel }) {
     super();
@@ -46,12 +45,12 @@ export class MessageView extends PageView {
     if (this.#mayLeave || isRefusalPage(fragment)) return true;
     const wasRead = this.model.get('InboxItem')?.ReadDate;
     if (this.isLeftUnread ? wasRead == null : wasRead) return true;
-    if (!this.#isSaving) void this.#save(this.isLeftUnread ? null : FormatOffsetDateTime(), fragment);
+    void this.#save(this.isLeftUnread ? null : FormatOffsetDateTime(), fragment);
     return false;
   }
 
   async #save(ReadDate: string | null, fragment: string): Promise<void> {
-    this.#isSaving = true;
+    this.isSaving = true;
     showLoadingPrompt();
     try {
       await this.inboxitem.save({ ReadDate });
@@ -75,7 +74,7 @@ export class MessageView extends PageView {
       }
     } finally {
       hideLoadingPrompt();
-      this.#isSaving = false;
+      this.isSaving = false;
     }
     if (this.#mayLeave) application.VUVeruda.goOn();
   }

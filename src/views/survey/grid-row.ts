@@ -6,6 +6,7 @@ import { decorateExternalHyperlinks } from '../../services/links';
 import { pages } from '../../services/screen';
 import { isRefusalPage } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
+import { whileSaving } from '../common/while-saving';
 import template from './grid-row.tpl';
 import { dropChosenPhoto, findNewPhotosOfRow, isPhoto, keepForLater } from './new-photos';
 import { QandAListItemView } from './question-item';
@@ -41,7 +42,6 @@ export class GridRowView extends PageView {
   #survey?: SurveyPage;
   #scrollY = 0;
   #photoPending = false;
-  #isClosing = false;
 
   constructor(readonly options: GridRowOptions) {
     super();
@@ -98,12 +98,7 @@ export class GridRowView extends PageView {
 
   async validateAndClose() {
     const results = this.itemViews.map(item => item.validate(true));
-    if (this.#isClosing || !results.every(Boolean)) return;
-    this.#isClosing = true;
-    const mayClose = await this.#takeCareOfPhotos().finally(() => {
-      this.#isClosing = false;
-    });
-    if (mayClose) this.close();
+    if (results.every(Boolean) && (await whileSaving(this, () => this.#takeCareOfPhotos()))) this.close();
   }
 
   /** True when none is left that could still be sent from here. */
@@ -132,6 +127,12 @@ export class GridRowView extends PageView {
       if (survey.isValidating) survey.refreshValidationState?.();
     });
     application.VUVeruda.changePage(survey, true);
+  }
+
+  /** Given up with the whole visit, it takes the survey along. */
+  override remove() {
+    super.remove();
+    if (this.#survey?.preventRemoval) this.#survey.remove();
   }
 
   /** Whatever leads away from here leads back to the survey, which then decides about a page that tells a refusal. */

@@ -10,6 +10,7 @@ import { PhotoUploadFailure } from '../../services/photo-transfer';
 import { uploadPhoto } from '../../services/photo-upload';
 import { pages } from '../../services/screen';
 import { PageView } from '../common/page';
+import { leaveFor } from '../common/testing';
 import type { GridQuestionListItemView } from './grid-question';
 import type { GridRowView } from './grid-row';
 import { findNewPhotos } from './new-photos';
@@ -150,7 +151,10 @@ test("a cell's photo is sent on Close, again after a failure, and waits while of
   expect(tell.mock.lastCall?.[1]).toBe('Photo upload failed for question 3.: Too &lt;dark&gt;');
   expect(pages.currentPageView).toBe(page);
 
-  vi.mocked(uploadPhoto).mockResolvedValueOnce({ photoNo: 55 });
+  vi.mocked(uploadPhoto).mockImplementationOnce(async () => {
+    expect(leaveFor('callreport/12/7')).toBe(false);
+    return { photoNo: 55 };
+  });
   await page.validateAndClose();
   expect(vi.mocked(uploadPhoto).mock.lastCall?.[0]).toMatchObject({
     photoAnswerIdentifier: '1_1_3_884',

@@ -4,21 +4,24 @@ import { FailedResponse } from '../../lib/http';
 import { AppModel } from '../../models/app';
 import { CallReportModel } from '../../models/callreport';
 import { UserModel } from '../../models/user';
+import { application } from '../../services/application';
 import { PhotoUploadFailure } from '../../services/photo-transfer';
 import { uploadPhoto } from '../../services/photo-upload';
 import { pages, popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
+import { openVisit } from '../callreport/guard';
 import {
   answer,
   authenticate,
   back,
   CheckServerErrorForOfflineOption,
-  navigate,
+  goOn,
   prepare,
   question,
   reset,
   service,
 } from '../callreport/testing';
+import { leaveFor } from '../common/testing';
 import { takePhoto } from './new-photos';
 import { openSurvey, type SurveyView, type SurveyViewOptions } from './survey';
 import { type } from './testing-questions';
@@ -54,6 +57,7 @@ async function open(report: object = {}, assignment: object = {}, options: Parti
   model.set('OriginalSJA', model.getSJAByID('7')?.clone() as never);
   await Promise.resolve(); // the questions find out which of them are shown
   const page = await openSurvey({ model, QandAVisible: model.get('QandAVisible'), ...options });
+  application.VUVeruda.openWork = openVisit(page);
   pages.changePage(page);
   return page;
 }
@@ -108,14 +112,14 @@ test('Done hands over the edited questions alone, each to its own survey', async
   expect(task?.get('IsQandADirty')).toBe(true);
   expect(page.model.get('Survey').get('QandA')).toBe(own);
   expect(page.model.changedAfterFetch).toBe(true); // answers of tasks go with the whole call report only
-  expect(page.onNavigate('callreport/12/7')).toBe(true);
+  expect(page.onNavigate()).toBe(true);
 });
 
 test('a way out saves first, also what is still being typed', async () => {
   const page = await open();
-  expect(page.onNavigate('callreport/12/7')).toBe(true);
+  expect(page.onNavigate()).toBe(true);
   type(page.el.querySelector('input') as HTMLInputElement, 'typed');
-  expect(page.onNavigate('callreport/12/7')).toBe(false);
+  expect(page.onNavigate()).toBe(false);
   await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
   expect(committed(page, 1)?.get('AnswerText')).toBe('typed');
   expect(page.model.changedAfterFetch).toBe(false);
@@ -124,14 +128,14 @@ test('a way out saves first, also what is still being typed', async () => {
 test('a refusal does not start a save, and costs no answer', async () => {
   const page = await open();
   answerOf(page, 0).set('AnswerText', 'mine');
-  expect(page.onNavigate('unauthorized')).toBe(false);
-  await answer('Your changes have not been saved.', 'Cancel');
+  expect(leaveFor('unauthorized')).toBe(false);
+  await answer('Your changes to the Call Report have not been saved.', 'Cancel');
   await vi.waitFor(() => expect(popups.open).toBeUndefined());
   expect(answerOf(page, 0).get('AnswerText')).toBe('mine');
-  expect(page.onNavigate('unauthorized')).toBe(false);
-  await answer('Your changes have not been saved.', 'Discard Changes');
-  await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('#unauthorized', { trigger: true, replace: true }));
-  expect(page.onNavigate('unauthorized')).toBe(true);
+  expect(leaveFor('unauthorized')).toBe(false);
+  await answer('Your changes to the Call Report have not been saved.', 'Discard Changes');
+  await vi.waitFor(() => expect(goOn).toHaveBeenCalledOnce());
+  expect(leaveFor('unauthorized')).toBe(true);
   expect(service.sent).toEqual([]);
 });
 
@@ -143,7 +147,7 @@ test('before the first day of the work nothing is kept, and the user is told so 
   await answer('Your answers will not be saved.', 'OK');
   await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
   expect(committed(page, 1)?.get('AnswerText')).toBe('full');
-  expect([page.surveyChangesPending(), page.onNavigate('callreport/12/7')]).toEqual([false, true]);
+  expect([page.surveyChangesPending(), page.onNavigate()]).toEqual([false, true]);
 });
 
 test('answers are saved alone: warnings once confirmed, and nothing is pending afterwards', async () => {
@@ -151,7 +155,7 @@ test('answers are saved alone: warnings once confirmed, and nothing is pending a
   const warning = { IsWarning: true, IsError: false, Message: 'Really?' };
   const refuse = () => {
     expect(document.activeElement).toBe(document.body); // nobody types on
-    expect(page.onNavigate('callreport/12/7')).toBe(false); // whatever the answer is, the user must see it
+    expect(leaveFor('callreport/12/7')).toBe(false); // whatever the answer is, the user must see it
     return { SaveSucceeded: false, ValidationMessages: [warning] };
   };
   service.answers = [refuse];
@@ -163,9 +167,9 @@ test('answers are saved alone: warnings once confirmed, and nothing is pending a
   expect(service.sent.map(({ body }) => body.IgnoreWarnings)).toEqual([false, true]);
   await vi.waitFor(() => expect(page.isSaving).toBe(false));
   expect(button(page, 'btnSaveQandA')?.disabled).toBe(true);
-  expect(page.onNavigate('callreport/12/7')).toBe(true);
+  expect(page.onNavigate()).toBe(true);
   answerOf(page, 0).set('AnswerText', 'newer');
-  expect(page.onNavigate('callreport/12/7')).toBe(false);
+  expect(page.onNavigate()).toBe(false);
   await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
 });
 

@@ -73,8 +73,6 @@ export class SurveyView extends PageView {
   stickyHeader?: StickyHeaderView;
   /** Whoever leaves now loses nothing. */
   doneSaving = false;
-  /** The user rather leaves than keeps the answers. */
-  isGivenUp = false;
   readonly #showProgress = throttle(() => this.update(), PROGRESS_PAUSE_MS);
 
   constructor(readonly options: SurveyViewOptions) {
@@ -196,7 +194,7 @@ export class SurveyView extends PageView {
     if (fromRestore && item) void scrollPage(this.positionOf(item) + PHOTO_MARGIN_PX);
   }
 
-  onNavigate(fragment: string) {
-    return mayLeave(this, fragment);
+  onNavigate() {
+    return mayLeave(this);
   }
 }

@@ -6,7 +6,7 @@ import { EmployeeModel } from '../../models/employee';
 import { UserModel } from '../../models/user';
 import { application } from '../../services/application';
 import { pages, popups } from '../../services/screen';
-import { navigate, openText, press, turn } from '../calendar/testing';
+import { goOn, openText, press, turn } from '../calendar/testing';
 import { answer, prepare, SAVED, sent, sentTo, WARNED } from '../scheduling/testing';
 import { getLoadData, TimeOffDialog } from './timeoff';
 
@@ -74,15 +74,15 @@ test('a new period is for the employee and the day of the calendar', async () =>
 
 test('an unchanged period is left without a question, a changed one only once its changes are given up', async () => {
   await open({ PK: 7, EmployeeNo: 42, ...days });
-  expect(page.onNavigate('inbox')).toBe(true);
+  expect(page.onNavigate()).toBe(true);
   page.model.set('Reason', 'Sailing');
-  expect(page.onNavigate('inbox')).toBe(false);
+  expect(page.onNavigate()).toBe(false);
   await press('Cancel');
   await turn();
-  expect(page.onNavigate('inbox')).toBe(false);
+  expect(page.onNavigate()).toBe(false);
   await press('Discard Changes');
-  await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('#inbox', { trigger: true }));
-  expect(page.onNavigate('inbox')).toBe(true);
+  await vi.waitFor(() => expect(goOn).toHaveBeenCalledOnce());
+  expect(page.onNavigate()).toBe(true);
 });
 
 test('the period of a team can only be read', async () => {

@@ -91,21 +91,20 @@ export class TimeOffDialog extends PageView {
     if (await whileSaving(this, () => saveTimeOff(this))) application.VUVeruda.back();
   }
 
-  onNavigate(fragment: string) {
+  onNavigate() {
     if (!this.timeoffmodel.changedAfterFetch) return true;
-    void this.#askToLeave(fragment);
+    void this.#askToLeave();
     return false;
   }
 
-  async #askToLeave(requestedRoute: string) {
+  async #askToLeave() {
     if (!(await promptDiscardChanges('TimeOff', 'Cancel Changes'))) return;
     this.timeoffmodel.changedAfterFetch = false;
-    this.cancel(requestedRoute);
+    application.VUVeruda.goOn();
   }
 
-  cancel(requestedRoute = '') {
+  cancel() {
     reportButton('Cancel', 'Timeoff');
-    if (requestedRoute) application.VUVeruda.navigate(`#${requestedRoute}`, { trigger: true });
-    else application.VUVeruda.back();
+    application.VUVeruda.back();
   }
 }
