@@ -1,4 +1,5 @@
 import { encodeValue, path, sameKey } from '../../lib/address';
+import { connection } from '../../lib/connection';
 import { View } from '../../lib/view';
 import { AppModel } from '../../models/app';
 import { UserModel } from '../../models/user';
@@ -37,7 +38,7 @@ export class EmployeeStatsView extends View {
   constructor(private readonly options: StatsOptions) {
     super();
     this.render();
-    if (!this.imageAddress && AppModel.get('OnlineState')) void this.loadViewData();
+    if (!this.imageAddress && connection.isOnline()) void this.loadViewData();
   }
 
   async loadViewData() {
