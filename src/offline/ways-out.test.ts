@@ -196,3 +196,14 @@ test.each([
   expect(await goOnlineWith(request, fail(500))).toBe(true);
   expect(confirmed.sort()).toEqual(DAY.filter(line => line !== request).sort());
 });
+
+test.each([
+  ...['visit', 'answers', 'admin times', 'work order', 'signature'].map(kind => [kind, KINDS[kind][1]] as const),
+  ['photo answer', saveVisit] as const, // the answer still shows it
+])('%s that was discarded goes out once it is saved again', async (kind, save) => {
+  expect(await goOnlineWith(KINDS[kind][0], fail(500))).toBe(false);
+  await discard();
+  await save();
+  expect(await goOnlineWith()).toBe(true);
+  expect(confirmed.sort()).toEqual([...DAY].sort());
+});
