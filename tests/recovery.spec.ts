@@ -69,3 +69,20 @@ test('work that a killed application left behind is offered before the page that
   await expect(button(restarted, 'Stop Work')).toHaveCount(0);
   expect(await service.sent('callreports/')).toHaveLength(loads);
 });
+
+test('a saved visit is not offered again, though its last word was never read', async ({ page, context }) => {
+  await start(page, 'callreport/5005/8005', PHONE);
+  await page.clock.install();
+  await button(page, 'Start Work').click();
+  await expect(button(page, 'Stop Work')).toBeVisible();
+  await page.clock.fastForward('48:00');
+  await button(page, 'Stop Work').click();
+  await button(page, 'Save').click();
+  await expect(box(page)).toContainText('Evidence Allowed');
+  await page.waitForTimeout(300); // written to the store
+  await page.close();
+
+  const restarted = await context.newPage();
+  await restarted.goto(PHONE);
+  await expect(restarted).toHaveURL(/#calendar$/);
+});

@@ -121,4 +121,6 @@ test('edits are kept for a restart while the page says so', async () => {
   model.set('DocumentCount', 3);
   expect(AppStateModel.get('CurrentViewModel')).toMatchObject({ DocumentCount: 2 });
   expect(AppStateModel.get('CurrentModelDirty')).toBe(true);
+  shown[0].trigger('saved');
+  expect(AppStateModel.has('CurrentViewModel')).toBe(false);
 });

@@ -5,6 +5,7 @@ import { AppStateModel } from '../models/appstate';
 import { CallReportModel } from '../models/callreport';
 import { OpportunityModel } from '../models/opportunity';
 import type { FramedPage, Shell } from '../services/application';
+import { HistoryLog } from './history-log';
 import { ModelListener, type StatefulModel } from './model-listener';
 
 /** A page's record, with the further data that its page needs. */
@@ -156,5 +157,6 @@ export async function getViewData<Options, Model extends EditableModel, Data>(
   const page = loaded && (await loading.initView(loaded.model, loaded.data));
   if (!page || !shell.isCurrent()) return;
   if (isApp()) ModelListener.initialize(loaded.model, page);
+  page.on('saved', HistoryLog.clearLocalData); // the page may stay for a last word
   shell.changePage(page);
 }

@@ -115,6 +115,7 @@ function takeQuestions({ model }: CallReportView, { ResultingSurvey }: SaveReply
 /** The visit is over: a last reminder of the signature, and the page closes. */
 export async function saveCallReportSucceeded(page: CallReportView) {
   removeOnCallReportExit(page);
+  page.trigger('saved');
   if (!page.supressSignatureMessage) await checkForSignatureMessage(page);
   if (pages.currentPageView === page) closeView(page);
   return true;

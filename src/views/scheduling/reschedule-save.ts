@@ -34,6 +34,7 @@ export async function saveReschedule(page: RescheduleDialog): Promise<boolean> {
   page.trigger('StopListeningToModel');
   if (!(await save(saved))) return false;
   page.sjamodel.changedAfterFetch = false;
+  page.trigger('saved');
   if (!page.el.isConnected) return true;
   return offerMore(saved, isSkillMissing && mayReassign);
 }

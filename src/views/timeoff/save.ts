@@ -31,6 +31,7 @@ export async function saveTimeOff(page: TimeOffDialog): Promise<boolean> {
   page.trigger('StopListeningToModel');
   if (!(await save(model))) return false;
   page.timeoffmodel.changedAfterFetch = false;
+  page.trigger('saved');
   if (!isAllRequested) await tellNotRequested();
   return true;
 }
