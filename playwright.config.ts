@@ -32,7 +32,8 @@ export default defineConfig({
   outputDir: 'test-results',
   workers: 1, // they share the stand-in and its day
   timeout: 30_000,
-  retries: 1, // on a busy machine a browser may die; the report calls such a journey flaky
+  retries: 1, // its trace tells whether a browser has died on a busy machine, or two things have raced
+  failOnFlakyTests: true,
   reporter: 'list',
   use: {
     baseURL: `http://localhost:${PORT}`,

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { box, expect, start, test } from './journey';
+import { box, expect, keptForRestart, start, test } from './journey';
 
 const PHONE = '/?device=phone';
 const VISIT = 'callreport/5006/8006';
@@ -23,7 +23,7 @@ test('a signature outlives a killed application, and a photo joins it as evidenc
   await page.getByRole('button', { name: "Store Manager's Signature" }).click();
   await page.getByLabel('First Name').fill('Greta');
   await drawSignature(page);
-  await page.waitForTimeout(600); // edits are gathered for half a second
+  await keptForRestart(page, 'L200 90');
   await page.close();
 
   const restarted = await context.newPage();

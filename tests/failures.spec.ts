@@ -54,12 +54,11 @@ test('without a connection the box says so once, and leaves the page that is the
   await expect(box(page)).toContainText('No Internet connection was found.');
   await box(page).getByRole('button', { name: 'OK' }).click();
   await expect(page).toHaveURL(/#inbox$/);
-  await page.waitForTimeout(500);
-  await expect(box(page)).toHaveCount(0);
   await expect(page.getByText('New plan for the cold shelf')).toBeVisible();
   await context.setOffline(false);
   await visit(page, `inbox/${MESSAGE}`);
   await expect(page.getByRole('heading', { name: 'New plan for the cold shelf' })).toBeVisible();
+  await expect(box(page)).toHaveCount(0);
 });
 
 test('a server that takes too long is told like one that fails', async ({ page, service }) => {
@@ -84,18 +83,24 @@ test('whoever turns back from a slow page need not wait for it', async ({ page, 
 });
 
 test('a page that is long in coming does not cover the one opened since', async ({ page }) => {
-  let isSent = false;
-  await page.route(/assets\/message-.*\.js/, async route => {
-    await new Promise(done => setTimeout(done, 1000));
-    await route.continue();
-    isSent = true;
+  const module = /assets\/message-.*\.js/;
+  let release = () => {};
+  const released = new Promise<void>(done => {
+    release = done;
   });
+  await page.route(module, async route => {
+    await released;
+    await route.continue();
+  });
+  const asked = page.waitForRequest(module);
   await visit(page, `inbox/${MESSAGE}`);
-  await page.waitForTimeout(300);
+  const late = (await asked).url();
   await visit(page, 'settings');
-  await expect.poll(() => isSent).toBe(true);
-  await page.waitForTimeout(500);
-  await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
+  const settings = page.getByRole('heading', { name: 'Settings' });
+  await expect(settings).toBeVisible();
+  release();
+  await page.evaluate(address => import(address), late); // comes after the page that has asked for it before
+  await expect(settings).toBeVisible();
 });
 
 for (const { name, module, open, shown } of [

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { box, expect, start, test, visit } from './journey';
+import { box, expect, keptForRestart, start, test, visit } from './journey';
 
 const OFFERED = 4003;
 const PLANNED_OFFER = 4005;
@@ -57,7 +57,7 @@ test('the time chosen for an offer outlives an application that is stopped on it
   await box(page).getByRole('button', { name: 'OK' }).click();
   await page.getByRole('link', { name: 'Documents' }).click();
   await expect(page.getByRole('heading', { name: 'Documents' })).toBeVisible();
-  await page.waitForTimeout(600); // what is kept is written by and by
+  await keptForRestart(page, 'T10:15');
   await page.close();
 
   const restarted = await context.newPage();

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { box, expect, start, test } from './journey';
+import { box, expect, keptForRestart, start, test } from './journey';
 
 const PHONE = '/?device=phone';
 const BEGIN = new Date('2026-07-07T09:00:00-04:00');
@@ -30,7 +30,7 @@ test('an application that was killed at work goes on an hour later, with all tha
   await button(page, 'Start Work').click();
   await page.getByRole('link', { name: 'Questions' }).click();
   await note(page).fill('The freezer is broken');
-  await page.waitForTimeout(1000);
+  await keptForRestart(page, 'The freezer is broken');
   const loads = (await service.sent('callreports/')).length;
   const devtools = await phone.newCDPSession(page);
   const killed = new Promise(done => phone.once('close', done));

@@ -45,6 +45,7 @@ test('answers are mended, outlive a killed application and an expired session, a
   await restarted.getByRole('link', { name: 'Questions' }).click();
   await field(restarted, 'Price of the iced tea').fill('3');
   await button(restarted, 'Done').dblclick();
-  await restarted.waitForTimeout(500); // a second step back would come late
   await expect(restarted).toHaveURL(/#callreport\/5001\/8001$/);
+  await restarted.goForward(); // would end here after a second step back
+  await expect(restarted).toHaveURL(/#callreport\/5001\/8001\/survey$/);
 });
