@@ -31,6 +31,11 @@ test.each<[string, () => Promise<Response>, Partial<FailedResponse>]>([
   await vi.waitFor(() => expect(heard).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(failure)));
 });
 
+test('a request that nobody answers is given up in time', async () => {
+  fetched.mockReturnValueOnce(new Promise(() => undefined)); // the native ones of a phone are deaf to the signal
+  await expect(send('GET', '/', { timeoutMs: 1 })).rejects.toMatchObject({ status: 0, statusText: 'timeout' });
+});
+
 test('a failure never tells the session', async () => {
   fetched.mockRejectedValueOnce(new TypeError());
   await expect(send('GET', '/file?sessionID=secret&n=1')).rejects.toMatchObject({ address: '/file?sessionID=&n=1' });

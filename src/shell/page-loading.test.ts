@@ -23,13 +23,14 @@ let isCurrent: boolean;
 let shell: Parameters<typeof getViewData>[0];
 const getLoadData = vi.fn(async () => ({ model: new CallReportModel({ StoreJobNo: 12 }), data: 'fresh' }));
 const getDataAtHand = vi.fn(async () => 'beside it');
+const initView = vi.fn((model: CallReportModel, data?: string) => new TestPage(model, data));
 
 const open = (more: { currentModel?: CallReportModel; storeOriginalDirty?: boolean } = {}) =>
   getViewData(shell, {
     loaders: { getLoadData, getViewData: getDataAtHand },
     options: {},
     rebuild: data => new CallReportModel(data),
-    initView: (model: CallReportModel, data?: string) => new TestPage(model, data),
+    initView,
     ...more,
   });
 
@@ -103,11 +104,17 @@ test('work of another page is forgotten before a record is loaded for this one',
   expect(AppStateModel.get('CurrentModelDirty')).toBeUndefined();
 });
 
-test('a page that comes too late does not cover the one opened since', async () => {
-  const opening = open();
+test.each([
+  ['loaded', {}],
+  ['at hand', { currentModel: new CallReportModel({ StoreJobNo: 12 }) }],
+])('a page whose record is %s, and that comes too late, leaves alone what was opened since', async (_, at) => {
+  const opening = open(at);
   isCurrent = false;
+  const kept = { CurrentViewModel: { StoreJobNo: 13 }, CurrentViewData: 'its own' };
+  AppStateModel.set(kept);
   await opening;
-  expect(shown).toEqual([]);
+  expect(initView).not.toHaveBeenCalled();
+  expect(AppStateModel.attributes).toMatchObject(kept);
 });
 
 test('edits are kept for a restart while the page says so', async () => {
@@ -123,4 +130,11 @@ test('edits are kept for a restart while the page says so', async () => {
   expect(AppStateModel.get('CurrentModelDirty')).toBe(true);
   shown[0].trigger('saved');
   expect(AppStateModel.has('CurrentViewModel')).toBe(false);
+});
+
+test('the last edit is kept at once when the system hides the application, which it may end then', async () => {
+  await open();
+  shown[0].trigger('ListenToModel').model.set('DocumentCount', 1);
+  document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
+  expect(AppStateModel.get('CurrentViewModel')).toMatchObject({ DocumentCount: 1 });
 });

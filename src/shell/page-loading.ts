@@ -101,6 +101,7 @@ const keepData = (data: unknown) => {
 
 /** Takes the record at hand. */
 async function reuse<Options, Model extends EditableModel, Data>(
+  shell: RouteShell,
   loading: PageLoading<Options, Model, Data>,
   model: Model,
 ) {
@@ -111,16 +112,19 @@ async function reuse<Options, Model extends EditableModel, Data>(
   const { loaders, options } = loading;
   if (!loaders.getViewData) return { model };
   const data = await loaders.getViewData(options, model);
-  if (data === undefined) return undefined;
+  if (data === undefined || !shell.isCurrent()) return undefined;
   keepData(data);
   return { model, data };
 }
 
 /** Loads everything afresh, and notes on the installed application what a restart would need. */
-async function load<Options, Model extends EditableModel, Data>(loading: PageLoading<Options, Model, Data>) {
+async function load<Options, Model extends EditableModel, Data>(
+  shell: RouteShell,
+  loading: PageLoading<Options, Model, Data>,
+) {
   if (isApp()) forget(REBUILD_KEYS);
   const loaded = await loading.loaders.getLoadData(loading.options);
-  if (!loaded || !isApp()) return loaded;
+  if (!loaded || !isApp() || !shell.isCurrent()) return loaded;
   const { model, data } = loaded;
   AppStateModel.set('CurrentViewModel', model as unknown as Json);
   if (loading.storeOriginalDirty) AppStateModel.set('OriginalModelDirty', model.changedAfterFetch === true);
@@ -139,12 +143,12 @@ async function choose<Options, Model extends EditableModel, Data>(
   if (kept) {
     const model = rebuildModel(loading, kept);
     const data = (AppStateModel.get('CurrentViewData') || undefined) as Data | undefined;
-    return data ? { model, data } : reuse(loading, model);
+    return data ? { model, data } : reuse(shell, loading, model);
   }
   const parent = loading.parent ?? rebuiltParent;
   if (isApp() && parent) keepParent(parent);
   else forget(PARENT_KEYS);
-  return currentModel ? reuse(loading, currentModel) : load(loading);
+  return currentModel ? reuse(shell, loading, currentModel) : load(shell, loading);
 }
 
 /** Shows a page with its record: the one at hand, the one kept before a restart, or one loaded afresh. */
