@@ -108,3 +108,29 @@ test('an order that is refused after it was signed offline is corrected, and sig
   expect((await service.sent('callreports/5025')).filter(({ method }) => method === 'PUT')).toHaveLength(1);
   expect(await service.sent('storemanagersignature/sja/8025')).toHaveLength(1);
 });
+
+test('items that the web service will not take are given up alone, also after a restart', async ({ page }) => {
+  await start(page, 'callreport/5025/8025', '/?device=phone');
+  await button(page, 'Start Work').click();
+  await page.getByRole('button', { name: /^Assembly Work/ }).click();
+  const quantity = page.getByRole('spinbutton').last();
+  await quantity.fill('4');
+  const ValidationMessages = [{ IsError: true, IsWarning: false, Message: 'Done by somebody else.' }];
+  await page.route(/callreports\/5025$/, route =>
+    route.fulfill({ json: { SaveSucceeded: false, ValidationMessages } }),
+  );
+  const goBack = async (text: string, answer: string) => {
+    await page.goBack();
+    await expect(box(page)).toContainText(text);
+    await press(page, answer);
+  };
+  await goBack('somebody else', 'OK');
+  await page.reload();
+  await press(page, 'OK');
+  await expect(quantity).toHaveValue('4');
+  await goBack('somebody else', 'OK');
+  await goBack('Discard Changes?', 'Discard Changes');
+  await expect(button(page, 'Stop Work')).toBeVisible();
+  await page.getByRole('button', { name: /^Assembly Work/ }).click();
+  await expect(quantity).toHaveValue('1');
+});

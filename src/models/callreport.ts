@@ -97,6 +97,7 @@ export interface CallReportState {
   startStopMode?: 'time' | 'edit';
   /** Null while nobody works. */
   currentStartTime: Dayjs | null;
+  saved: CallReportModel['saved'];
 }
 
 type Stored<T> = { [K in keyof T]: T[K] extends Dayjs | null ? T[K] | string : T[K] };
@@ -158,6 +159,7 @@ export class CallReportModel extends DataRecord<CallReport> {
       backToCalendar: this.backToCalendar,
       startStopMode: this.startStopMode,
       currentStartTime: this.currentStartTime,
+      saved: this.saved,
     };
   }
 

@@ -20,7 +20,7 @@ import {
 import { leaveFor } from '../common/testing';
 import { AssemblyWorkPage } from './assemblywork';
 import { blank, item, openOrder, unit } from './testing';
-import { isWorkOrderReadOnly } from './work-order';
+import { isHeldBack, isWorkOrderReadOnly } from './work-order';
 
 vi.mock('../../services/web-service', { spy: true });
 beforeAll(prepare);
@@ -97,6 +97,23 @@ test.each<[string, () => unknown, string | undefined]>([
   expect(navigate).not.toHaveBeenCalled();
 });
 
+test('items that cannot be saved are mended, or given up for those that were loaded', async () => {
+  const page = open([GRILL]);
+  enter(page, '7');
+  service.answers = [() => fail(500)];
+  const leave = () => page.onNavigate('callreport/12/7');
+  expect(leave()).toBe(false);
+  await vi.waitFor(() => expect([service.sent.length, page.isSaving]).toEqual([1, false]));
+  expect(page.onNavigate('callreport/12/7/assemblywork/serialnumber/1')).toBe(true);
+  expect(leave()).toBe(false);
+  await answer('Discard Changes?', 'Cancel');
+  await vi.waitFor(() => expect(popups.open).toBeUndefined());
+  expect([quantities(page), leave()]).toEqual([[7], false]);
+  await answer('Discard Changes?', 'Discard Changes');
+  await vi.waitFor(() => expect(goOn).toHaveBeenCalledOnce());
+  expect([quantities(page), leave(), service.sent.length]).toEqual([[2], true, 1]);
+});
+
 test('after a new login the same save goes on', async () => {
   const page = open([GRILL]);
   enter(page, '7');
@@ -152,6 +169,20 @@ test('a signed order that was refused can be changed, and is then signed anew', 
   expect(page.model.toJSON()).toMatchObject(isSigned);
   expect(await recordStore.get('Signature', 7)).toBeNull();
   expect([page.sja.get('ValidationMessages'), isWorkOrderReadOnly(page.model, page.sja)]).toEqual([undefined, false]);
+});
+
+test.each([
+  ['refused', {}, { ValidationMessages: [REFUSED] }],
+  ['given up', { IsOrderGivenUp: true }, {}],
+])('Done saves an order that was %s again as it stands', async (_case, report, assignment) => {
+  AppModel.set('OnlineState', false);
+  const page = open([GRILL], report, assignment);
+  await recordStore.put('CallReport', page.model.toJSON(), 12);
+  done(page);
+  await isLeft();
+  const stored = await recordStore.get('CallReport', 12);
+  expect([stored?.AssemblyItemsIsDirty, stored?.IsOrderGivenUp]).toEqual([true, undefined]);
+  expect(isHeldBack(page.model, page.sja)).toBe(false);
 });
 
 test('when the user goes on offline, the page is left once that is kept on the device', async () => {

@@ -8,8 +8,15 @@ import { whileSaving } from '../common/while-saving';
 import { AssemblyItemListView } from './assemblyitem-list';
 import template from './assemblywork.tpl';
 import { commitTyping } from './commit-typing';
-import { saveWorkOrder } from './save-work-order';
-import { type AssemblyPageOptions, copyItems, fetchWorkOrder, isWorkOrderReadOnly, takeItems } from './work-order';
+import { leaveUnsaved, saveWorkOrder } from './save-work-order';
+import {
+  type AssemblyPageOptions,
+  copyItems,
+  fetchWorkOrder,
+  isHeldBack,
+  isWorkOrderReadOnly,
+  takeItems,
+} from './work-order';
 
 export async function getLoadData(options: AssemblyPageOptions) {
   const model = await fetchWorkOrder(options, 'Assembly Work (getLoadData)');
@@ -37,6 +44,8 @@ export class AssemblyWorkPage extends PageView {
   readonly assemblyItemList: AssemblyItemListView;
   /** Where the user was heading; nowhere means back. */
   afterSaveNavigateHash = '';
+  /** The items as they stand could not be saved. */
+  #isRefused = false;
 
   constructor({ model, sja }: AssemblyWorkOptions) {
     super();
@@ -56,9 +65,10 @@ export class AssemblyWorkPage extends PageView {
         enforceMinimumAssemblyItemDetails: true,
       }),
     );
-    this.listenTo(this.assemblyItemList, 'assemblyItemsChanged', () =>
-      takeItems(model, this.assemblyItemList.assemblyItems),
-    );
+    this.listenTo(this.assemblyItemList, 'assemblyItemsChanged', () => {
+      this.#isRefused = false;
+      takeItems(model, this.assemblyItemList.assemblyItems);
+    });
   }
 
   render() {
@@ -75,7 +85,8 @@ export class AssemblyWorkPage extends PageView {
   btnOK_clicked() {
     reportButton('AssemblyWork', 'OK');
     this.afterSaveNavigateHash = '';
-    if (this.isUnsaved()) void this.saveCallReport();
+    const isSavedAgain = !this.disabled && isHeldBack(this.model, this.sja);
+    if (this.isUnsaved() || isSavedAgain) void this.saveCallReport();
     else application.VUVeruda.back();
   }
 
@@ -86,13 +97,17 @@ export class AssemblyWorkPage extends PageView {
 
   onNavigate(fragment: string) {
     if (!this.isUnsaved()) return true;
+    const isOnOrder = fragment.includes('assemblywork/');
+    if (this.#isRefused) {
+      if (!isOnOrder) void leaveUnsaved(this);
+      return isOnOrder; // what is wrong may have to be mended there
+    }
     const names = ['onNavigate', 'AssemblyWork', 'Changes pending, cancelling navigate and updating'];
     reportAppActionLog(ActionLevel.button, names);
     const isSerialNumber = fragment.includes('assemblywork/serialnumber');
     // A save would give a new item another key; the page of its serial numbers saves it.
     if (isSerialNumber && Number.parseInt(fragment.split('/').at(-1) as string, 10) < 0) return true;
-    const isRemembered = isSerialNumber || fragment.includes('assemblywork/add');
-    this.afterSaveNavigateHash = isRemembered ? `#${fragment}` : '';
+    this.afterSaveNavigateHash = isOnOrder ? `#${fragment}` : '';
     void this.saveCallReport();
     return false;
   }
@@ -101,6 +116,7 @@ export class AssemblyWorkPage extends PageView {
     const isSaved = await whileSaving(this, () =>
       saveWorkOrder(this, { objectName: 'Assembly Work (saveCallReport)' }),
     );
+    this.#isRefused = !isSaved;
     if (!isSaved) return;
     if (this.afterSaveNavigateHash) application.VUVeruda.navigate(this.afterSaveNavigateHash, { trigger: true });
     else application.VUVeruda.back();

@@ -1,14 +1,16 @@
 import { sameKey } from '../../lib/address';
 import { connection } from '../../lib/connection';
-import type { Json } from '../../lib/plain';
+import { type Json, toPlain } from '../../lib/plain';
 import type { Key } from '../../lib/record-store';
 import { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import type { SaveReply } from '../../models/save-reply';
 import { SignatureCollection } from '../../models/signature';
+import { application } from '../../services/application';
 import { carryOut } from '../../services/ask';
 import { itemsToSend, withPart } from '../callreport/parts';
 import { storePart } from '../callreport/save-offline';
+import { confirmDiscard } from '../common/leave-unsaved';
 import type { PageView } from '../common/page';
 import { resetModelDirty } from '../common/recovery';
 import { sendChange, sendOrKeep } from '../common/send-change';
@@ -66,6 +68,7 @@ function compose(page: WorkOrderPage) {
 
 /** The order is tried again as it is now. The store manager signs for what is sent, so whoever has signed signs anew. */
 function reopen(report: CallReportModel, sja: SJAModel, isSigned: boolean) {
+  report.unset('IsOrderGivenUp');
   const ended = isSigned ? ['order'] : ['order', 'signature'];
   sja.dropFindings(({ Piece }) => !Piece || ended.includes(Piece));
   if (isSigned) return;
@@ -86,7 +89,6 @@ async function store(page: WorkOrderPage) {
     own.set({ Assy_Amount }, { received: true });
     reopen(stored, own, isSigned);
     stored.merge({ AssemblyItems: model.get('AssemblyItems').toJSON() }, { received: true });
-    stored.unset('IsOrderGivenUp');
     stored.set({
       AssemblyItemsIsDirty: true,
       AssemblyItemsOriginalSJA: withoutWork(own.toJSON()),
@@ -110,6 +112,17 @@ function takeSaved(page: WorkOrderPage, ResultingAssemblyItems?: WorkOrderReply[
   model.saved.AssemblyItems = model.get('AssemblyItems').toJSON();
   model.assemblyChangedAfterFetch = false;
   resetModelDirty();
+}
+
+/** Leaves with the items as they were loaded, or saved last, if the user agrees. */
+export async function leaveUnsaved(page: WorkOrderPage) {
+  if (!(await confirmDiscard())) return;
+  const { model } = page;
+  page.trigger('StopListeningToModel');
+  model.merge({ AssemblyItems: toPlain(model.saved.AssemblyItems) }, { received: true });
+  model.assemblyChangedAfterFetch = false;
+  resetModelDirty();
+  application.VUVeruda.goOn();
 }
 
 /** Saves all items of the work order; true when the page may be left. */

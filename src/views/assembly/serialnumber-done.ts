@@ -35,13 +35,17 @@ export interface SerialNumberWork extends WorkOrderPage {
 const BLANK = 'Blank Assembly Serial Number';
 const DUPLICATE = 'Duplicate Assembly Serial Number';
 
-/** Done: checks the units, uploads their photos, saves the work order and goes back. Ignored while it runs. */
+/**
+ * Done: checks the units, uploads their photos, saves the work order and goes back; false when something keeps it from
+ * that. Ignored while it runs.
+ */
 export async function update(page: SerialNumberWork) {
   const isDone = await whileSaving(
     page,
     async () => (await validateLocal(page)) && (await page.saveSerialPhotos()) && saveChanges(page),
   );
   if (isDone) application.VUVeruda.back();
+  return isDone;
 }
 
 async function saveChanges(page: SerialNumberWork) {

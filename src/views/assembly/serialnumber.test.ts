@@ -119,7 +119,7 @@ test('photos go out from the last unit on, and one that fails waits for the next
   expect([service.sent, back.mock.calls]).toEqual([[], []]);
 
   vi.mocked(uploadPhoto).mockResolvedValueOnce({ photoNo: 102 });
-  expect(page.onNavigate('callreport/12/7')).toBe(false);
+  page.btnDone_clicked();
   await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
   expect(service.sent).toMatchObject([{ method: 'PUT', address: '/svc/callreports/12' }]);
   expect(page.onNavigate('callreport/12/7')).toBe(true);
@@ -133,6 +133,22 @@ test('without a connection the user may go on offline, and everything waits', as
   await vi.waitFor(() => expect(page.isSaving).toBe(false));
   expect(uploadPhoto).toHaveBeenCalledOnce();
   expect(stored(page)).toMatchObject([{ PhotoFilePath: 'file:///1' }, { PhotoFilePath: 'file:///2' }]);
+});
+
+test('numbers that cannot be saved are tried again once they change, or given up for those that were loaded', async () => {
+  const page = open([unit('8', 'A')]);
+  const refuse = () => ({ ValidationMessages: [{ IsError: true, Message: 'Unknown' }] });
+  for (const SerialNumber of ['B', 'C']) {
+    page.serialChanged(page.details[0], SerialNumber);
+    service.answers = [refuse];
+    expect(page.onNavigate('callreport/12/7')).toBe(false);
+    await answer('Unknown', 'OK');
+    await vi.waitFor(() => expect(page.isSaving).toBe(false));
+  }
+  expect(page.onNavigate('callreport/12/7')).toBe(false);
+  await answer('Discard Changes?', 'Discard Changes');
+  await vi.waitFor(() => expect(goOn).toHaveBeenCalledOnce());
+  expect([numbers(page), page.onNavigate('callreport/12/7'), service.sent.length]).toEqual([['A'], true, 2]);
 });
 
 test('a refusal starts no save: the user decides whether the numbers are given up', async () => {

@@ -20,6 +20,7 @@ import { AssemblyItemListView } from './assemblyitem-list';
 import type { AssemblyPhotoDialog } from './assemblyphoto-dialog';
 import { commitTyping } from './commit-typing';
 import './serialnumber.css';
+import { leaveUnsaved } from './save-work-order';
 import template from './serialnumber.tpl';
 import { type SerialNumberWork, update } from './serialnumber-done';
 import { mobileSerialPhotoCaptured, saveSerialPhotos } from './serialnumber-photos';
@@ -70,6 +71,8 @@ export class SerialNumberPage extends PageView implements SerialNumberWork {
   readonly assemblyItemList: AssemblyItemListView;
   /** The unit whose photo is open. */
   openPhoto?: { dialog: AssemblyPhotoDialog; detail: AssemblyItemDetail };
+  /** The units as they stand could not be saved. */
+  #isRefused = false;
 
   constructor({ model, sja, assemblyItemPK, assemblyJustificationReasons, disabled }: SerialNumberPageOptions) {
     super();
@@ -130,6 +133,7 @@ export class SerialNumberPage extends PageView implements SerialNumberWork {
   }
 
   updateModel() {
+    this.#isRefused = false;
     const { model, assemblyItem } = this;
     const record = model.get('AssemblyItems').get(assemblyItem.PK);
     record?.set(assemblyItem, { silent: true });
@@ -163,7 +167,11 @@ export class SerialNumberPage extends PageView implements SerialNumberWork {
     reportButton('SerialNumber', 'Done');
     this.#keepTyping();
     if (this.disabled && !this.hasfailedSNPhotos) application.VUVeruda.back();
-    else void update(this);
+    else void this.#save();
+  }
+
+  async #save() {
+    this.#isRefused = !(await update(this));
   }
 
   btnAdd_clicked() {
@@ -199,7 +207,7 @@ export class SerialNumberPage extends PageView implements SerialNumberWork {
     if (!isChanged) return true;
     const names = ['onNavigate', 'SerialNumber', 'Changes pending, cancelling navigate and updating'];
     reportAppActionLog(ActionLevel.button, names);
-    void update(this);
+    void (this.#isRefused ? leaveUnsaved(this) : this.#save());
     return false;
   }
 

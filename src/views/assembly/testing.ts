@@ -48,6 +48,7 @@ export function openOrder(AssemblyItems: AssemblyItem[], report: object = {}, mo
     AssemblyItems,
     ...report,
   } as object);
+  model.keepAsSaved();
   application.VUVeruda.currentCallReport = model;
   const sja = model.get('Assignments').models[0];
   sja.set({ BeginTime: '2024-07-04T09:00:00' }); // an edit that is saved with the visit alone

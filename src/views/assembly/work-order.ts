@@ -13,13 +13,20 @@ export interface AssemblyPageOptions {
 export const fetchWorkOrder = (options: AssemblyPageOptions, objectName: string) =>
   fetchCallReport(options, { objectName, whatHappened: 'An error occurred while fetching CallReport.' });
 
+const isRefused = (sja?: SJAModel | null) =>
+  Boolean(sja?.get('ValidationMessages')?.some(({ Piece }) => Piece === 'order'));
+
+/** Kept from the web service until it is saved again, which may be done as it stands. */
+export const isHeldBack = (model: CallReportModel, sja: SJAModel) =>
+  isRefused(sja) || model.get('IsOrderGivenUp') === true;
+
 /** Once the retailer's numbers are known, or the work is signed for or done, nobody changes it any more. */
 export function isWorkOrderReadOnly(model: CallReportModel, sja?: SJAModel | null) {
   const hasKeyRecPO = model
     .get('AssemblyItems')
     ?.models.some(item => item.get('KeyRec') && item.get('PurchaseOrderID'));
-  const isRefused = sja?.get('ValidationMessages')?.some(({ Piece }) => Piece === 'order');
-  return !isRefused && Boolean(sja?.get('Status') === 'Completed' || model.get('HasManagerSignature') || hasKeyRecPO);
+  const isClosed = sja?.get('Status') === 'Completed' || model.get('HasManagerSignature') || hasKeyRecPO;
+  return Boolean(isClosed) && !isRefused(sja);
 }
 
 /** For a list to edit, with the photos that still wait in the browser. */
