@@ -54,6 +54,7 @@ test('without a change Done goes back and sends nothing', () => {
 
 test('Done sends all items with the assignment as it was loaded, and takes over the keys of new ones', async () => {
   const page = open([GRILL, item(-1)]);
+  page.sja.get('CardActivation').set('RampCardStatus', 'Active'); // counts at once, without a save
   enter(page, '5');
   service.answers = [() => ({ ResultingAssemblyItems: [{ ...GRILL, Quantity: 5 }, item(90)] })];
   done(page);
@@ -65,7 +66,9 @@ test('Done sends all items with the assignment as it was loaded, and takes over 
     IgnoreWarnings: true,
     InvoiceDate: '2024-07-04T00:00:00',
     Assy_Total: 29.75,
-    Assignments: [{ PK: 7, Assy_Amount: 29.75, IsDirty: true, IsBeingSaved: true }],
+    Assignments: [
+      { PK: 7, Assy_Amount: 29.75, IsDirty: true, IsBeingSaved: true, CardActivation: { RampCardStatus: 'Active' } },
+    ],
     AssemblyItems: [{ PK: 1, Quantity: 5, SubTotal: 21.25, AssemblyItemDetails: [{ PK: '1' }] }, { PK: -1 }],
   });
   expect(service.sent[0].body).not.toHaveProperty('Assignments.0.BeginTime');
@@ -144,10 +147,13 @@ test('reasons that the web service asks for travel with the next attempt', async
 test('offline everything is kept on the device, marked for the way online', async () => {
   AppModel.set('OnlineState', false);
   const page = open([GRILL, item(-1)]);
+  const Punches = [{ PK: 9, Type: 'Start', Location: { PK: 10 } }]; // noted since the page was opened
+  await recordStore.put('CallReport', { StoreJobNo: 12, Assignments: [{ PK: 7, Punches }] }, 12);
   enter(page, '5');
   done(page);
   await isLeft();
   expect(await recordStore.get('CallReport', 12)).toMatchObject({
+    Assignments: [{ Punches }],
     AssemblyItemsIsDirty: true,
     AssemblyItemsOriginalSJA: { PK: 7, Assy_Amount: 29.75, IsBeingSaved: true },
     AssemblyItems: [{ Quantity: 5, AssemblyItemDetails: [{ PK: '1' }, { PK: '2' }] }, { PK: -1 }],
