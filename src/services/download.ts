@@ -3,7 +3,7 @@ import { type Address, dir, joinAddress } from '../device/files';
 import { announceFailure, FailedResponse } from '../lib/http';
 import { hideLoadingPrompt, showLoadingPrompt } from './loading-prompt';
 import { displayServerError, type ServerErrorOptions } from './server-errors';
-import { renewSession, sessionHeader } from './session';
+import { currentSession, renewSession, sessionHeader } from './session';
 
 /** Fetches a file to a place on the device, if need be after a new login; nothing when that fails, which is told. */
 export async function fetchFile(
@@ -11,13 +11,14 @@ export async function fetchFile(
   target: Address,
   failure: ServerErrorOptions,
 ): Promise<Address | undefined> {
+  const session = currentSession();
   try {
     return await download({ address, target, headers: sessionHeader(address) });
   } catch (error) {
     hideLoadingPrompt();
     const { http_status: status = 0, message: statusText } = error as TransferError;
     if (status === 401) {
-      if (!(await renewSession())) return undefined;
+      if (!(await renewSession(session))) return undefined;
       showLoadingPrompt();
       return fetchFile(address, target, failure);
     }

@@ -3,7 +3,7 @@ import { EventDispatcher } from './event-dispatcher';
 import { readPhotoReply } from './photo-reply';
 import { type PhotoUpload, PhotoUploadFailure, sendPhoto } from './photo-transfer';
 import { hasOwnPage } from './server-errors';
-import { renewSession } from './session';
+import { currentSession, renewSession } from './session';
 
 /** A refusal and an outdated client have pages of their own; of a device's transfer nobody else hears. */
 function answerFailure(error: FailedResponse) {
@@ -20,10 +20,11 @@ function answerFailure(error: FailedResponse) {
 export async function uploadPhoto(photo: PhotoUpload): Promise<{ photoNo: number } | undefined> {
   if (!photo.photo) return undefined; // nothing was taken
   const { photoAnswerIdentifier, answeredAs, isNumbered = true, postbackurl } = photo;
+  const session = currentSession();
   const reply = await sendPhoto(photo).catch(answerFailure);
   if (!reply) return undefined;
   const { code, errorMessage: ErrorMessage, isSaved, numbers } = reply;
-  if (code === 401) return (await renewSession()) ? uploadPhoto(photo) : undefined;
+  if (code === 401) return (await renewSession(session)) ? uploadPhoto(photo) : undefined;
   if (code === 403) {
     EventDispatcher.trigger('forbiddenResponse', ErrorMessage);
     return undefined;

@@ -153,6 +153,7 @@ test.each<[refused: keyof typeof REQUESTS, isDue: keyof typeof DUE, user: User, 
   await refuse(REQUESTS[refused]);
   await logIn(user);
   expect([`${location.hash} ${shown().typed}`.trim(), changes]).toEqual([now, sent]);
+  expect(document.querySelectorAll('.page')).toHaveLength(1);
 });
 
 test('what is due comes with the next page, and then that page', async () => {
@@ -163,6 +164,15 @@ test('what is due comes with the next page, and then that page', async () => {
   expect(location.hash).toBe(RULES);
   await go('#home');
   expect(location.hash).toBe(NEXT);
+});
+
+test('a required visit that is open already is none any more', async () => {
+  await go(VISIT);
+  due = DUE['a visit'];
+  await refuse(change);
+  await logIn('mara');
+  await go(NEXT);
+  expect([location.hash, changes]).toEqual([NEXT, ['mara']]);
 });
 
 test.each<[User, User[], number | null]>([

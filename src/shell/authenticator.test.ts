@@ -24,7 +24,7 @@ beforeAll(() => openRecordStore({ version: 1, stores: ['App', 'AppState', 'User'
 
 beforeEach(() => {
   vi.clearAllMocks();
-  location.hash = '#callreport/12/34'; // no check comes between such a page and its return
+  location.hash = '#callreport/12/34';
   UserModel.attributes = { RDUserNo: 9001 };
   ran = [];
   authenticator = new Authenticator();
