@@ -1,4 +1,4 @@
-import { render, type TemplateResult } from 'lit-html';
+import { type RootPart, render, type TemplateResult } from 'lit-html';
 import { Emitter } from './emitter';
 
 interface Removable {
@@ -8,6 +8,7 @@ interface Removable {
 /** A part of the screen that draws itself, and takes along what it owns when it is removed. */
 export abstract class View extends Emitter {
   readonly #owned = new Set<Removable>();
+  readonly #drawn = new Set<RootPart>();
 
   constructor(readonly el: HTMLElement = document.createElement('div')) {
     super();
@@ -17,7 +18,7 @@ export abstract class View extends Emitter {
 
   /** Draws into the view's element; event handlers run with the view as `this`. */
   protected draw(content: TemplateResult, container = this.el) {
-    render(content, container, { host: this });
+    this.#drawn.add(render(content, container, { host: this }));
   }
 
   protected own<Part extends Removable>(part: Part) {
@@ -28,6 +29,7 @@ export abstract class View extends Emitter {
   remove() {
     for (const part of this.#owned) part.remove();
     this.#owned.clear();
+    for (const part of this.#drawn) part.setConnected(false); // else records would hold the fields bound to them
     this.stopListening();
     this.el.remove();
   }

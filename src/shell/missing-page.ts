@@ -1,5 +1,5 @@
 import { hasInternetConnection } from '../device/network';
-import type { Shell } from '../services/application';
+import { application, type Shell } from '../services/application';
 import { pages } from '../services/screen';
 import { displayServerError } from '../services/server-errors';
 
@@ -16,8 +16,7 @@ const tell = () => displayServerError({ errorResponse: { status: 0, statusText: 
  */
 export async function tellMissingPage(shell: Shell) {
   if (!(await tell())) return;
-  const hasEdits = [shell.currentCallReport, shell.currentTravel].some(record => record?.changedAfterFetch);
-  if (hasInternetConnection() && !hasEdits) location.reload();
+  if (hasInternetConnection() && !shell.openWork?.isUnsaved()) location.reload();
   else shell.back();
 }
 
@@ -27,7 +26,7 @@ export function listenForMissingParts() {
     if (!isMissingPage(event.reason)) return;
     event.preventDefault();
     if (!(await tell())) return;
-    const mayHoldEdits = pages.authenticateView ?? pages.currentPageView?.onNavigate;
+    const mayHoldEdits = pages.authenticateView ?? application.VUVeruda.openWork ?? pages.currentPageView?.onNavigate;
     if (hasInternetConnection() && !mayHoldEdits) location.reload();
   });
 }

@@ -22,8 +22,9 @@ const record = (status: number) =>
 const parentPopup = () => (popups.open?.isMessage ? undefined : popups.open); // behind a form the user would wait for ever
 
 /** A page with unsaved work asks whether that may go: the user has to know why. */
-async function explain(header: string, text: string) {
-  if (pages.routeLocker) await MessageBox.tell(header, text, { parentPopup: parentPopup() });
+async function explain(shell: Shell, header: string, text: string) {
+  if (pages.routeLocker || shell.openWork?.isUnsaved())
+    await MessageBox.tell(header, text, { parentPopup: parentPopup() });
 }
 
 /** Answers refused requests and an outdated client for the whole application, after the sender's own handling. */
@@ -35,13 +36,13 @@ export function listenForRefusals(shell: Shell) {
       const isShown = await displayAuthorizationError(options);
       if (!isShown) return;
       if (shell.currentPageView?.forbiddenHandlerAction === 'GoBack') return shell.back();
-    } else await explain(header, Error_AuthorizationResponse);
+    } else await explain(shell, header, Error_AuthorizationResponse);
     shell.navigate('#unauthorized', { trigger: true, replace: true });
   };
 
   const askForNewVersion = oneAtATime(async () => {
     const { OutdatedView_Header, OutdatedView_Prompt } = LocalizedStrings.MobileClient_Views;
-    if (!HistoryLog.setAside()) await explain(OutdatedView_Header, OutdatedView_Prompt);
+    if (!HistoryLog.setAside()) await explain(shell, OutdatedView_Header, OutdatedView_Prompt);
     shell.navigate('#outdated', { trigger: true });
   });
 

@@ -86,7 +86,6 @@ export abstract class SigningPage extends PageView {
   protected release() {
     const { model } = this;
     this.trigger('StopListeningToModel');
-    model.stopListening(this.signature); // else the call report would hold this page in memory
     model.unset('Signature', { silent: true });
     if (!isApp() || AppStateModel.get('OriginalModelDirty') !== false) return;
     model.changedAfterFetch = false;

@@ -66,7 +66,8 @@ export async function askToLeave(work: OpenWork) {
 export function mayLeave(fragment: string, work?: OpenWork) {
   const { currentPageView: page } = pages;
   if (page?.isSaving && !isRefusalPage(fragment)) return false;
-  if (work && (work.isUnsaved() || page?.isUnsaved?.())) {
+  const edited = pages.authenticateView ?? page; // a login may cover it
+  if (work && (work.isUnsaved() || edited?.isUnsaved?.())) {
     void askToLeave(work);
     return false;
   }
