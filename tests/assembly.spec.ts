@@ -15,6 +15,7 @@ async function sign(page: Page) {
   await page.getByLabel('Last Name:').fill('Halvorsen');
   await button(page, 'Submit').click();
   await press(page, 'OK');
+  await expect(page).toHaveURL(/callreport\/5025\/8025$/);
 }
 
 test('items are found by name and by barcode, counted, and saved with the way back', async ({ page, service }) => {

@@ -7,6 +7,7 @@ import { SignatureCollection } from '../models/signature';
 import type { Piece } from '../models/validation-message';
 import { load } from '../services/load';
 import { identityOf, PunchPoll } from './punch-poll';
+import { joinStoredCallReport } from './stored-punches';
 import { isWaiting } from './upload-records';
 
 interface StoredList {
@@ -53,17 +54,19 @@ const carriesAnswers = (report: CallReportModel) =>
   report.get('SavingAnswers') === true ||
   (report.get('Survey')?.get('IsQandADirty') === true && report.get('Assignments').models.some(isWaiting));
 
-/** Takes back what was refused, and nothing else; the work itself stays as it was entered. */
-function unmark(report: CallReportModel, assignment: SJAModel, refused: Refused) {
+/** Answers belong to the whole call report: they wait for as long as one save that carries them does. */
+function forgetVisitAndAnswers(report: CallReportModel, assignment: SJAModel, refused: Refused) {
   const wereAnswersWaiting = carriesAnswers(report);
   if (refused.has('visit')) assignment.set({ IsBeingSaved: false, IsAdminTimesDirty: false });
   if (refused.has('answers')) report.set('SavingAnswers', false);
   forgetPhotos(report, refused.hasItem);
-  if (wereAnswersWaiting && !carriesAnswers(report)) {
-    forgetPhotos(report, () => true);
-    report.get('Survey')?.set('IsQandADirty', false);
-    if (!report.get('SaveAnswersSourceSJAid')) report.set('SaveAnswersSourceSJAid', assignment.id as Key); // for the next save
-  }
+  if (!wereAnswersWaiting || carriesAnswers(report)) return;
+  forgetPhotos(report, () => true);
+  report.get('Survey')?.set('IsQandADirty', false);
+  if (!report.get('SaveAnswersSourceSJAid')) report.set('SaveAnswersSourceSJAid', assignment.id as Key); // for the next save
+}
+
+function forgetOrder(report: CallReportModel, refused: Refused) {
   if (refused.has('order')) {
     if (report.get('AssemblyItemsIsDirty')) report.set('IsOrderGivenUp', true); // the visit goes without it
     report.unset('AssemblyItemsIsDirty');
@@ -75,11 +78,21 @@ function unmark(report: CallReportModel, assignment: SJAModel, refused: Refused)
     for (const detail of item.get('AssemblyItemDetails') ?? [])
       if (isMeant(detail.PhotoFilePath)) detail.PhotoFilePath = null;
   }
+}
+
+function forgetReceipts(assignment: SJAModel, refused: Refused) {
   for (const receipt of assignment.get('CardTransactions')?.models ?? []) {
     if (!receipt.get('ReceiptPhotoFilePath') || !refused.hasItem(receipt.get('ReceiptPhotoFilePath'))) continue;
     const ReceiptPhotoNo = receipt.get('OriginalReceiptPhotoNo');
     receipt.set({ ReceiptPhotoFilePath: null, ReceiptPhotoNo, HasPhoto: !!ReceiptPhotoNo }, { silent: true });
   }
+}
+
+/** Takes back what was refused, and nothing else; the work itself stays as it was entered. */
+function unmark(report: CallReportModel, assignment: SJAModel, refused: Refused) {
+  forgetVisitAndAnswers(report, assignment, refused);
+  forgetOrder(report, refused);
+  forgetReceipts(assignment, refused);
   assignment.dropFindings();
   report.refreshResolutionRequired();
 }
@@ -108,7 +121,10 @@ export async function discardUpdates(listed: readonly SJAModel[]) {
       for (const each of own.filter(other => refused.hasItem(other.get('FileName')))) await each.destroy();
     }
     const punches = PunchPoll.PunchPolls.filter(punch => sameKey(punch.get('TimeNo'), assignment.id));
-    for (const punch of punches.filter(each => refused.hasItem(identityOf(each)))) PunchPoll.pop(punch);
+    for (const punch of punches.filter(each => refused.hasItem(identityOf(each)))) {
+      await joinStoredCallReport(punch); // its time is part of the work
+      PunchPoll.pop(punch);
+    }
     await recordStore.update('CallReport', report.id as Key, stored => {
       const current = new CallReportModel(stored); // a queued punch may have been noted on it meanwhile
       const own = current.getSJAByID(assignment.id as Key) as SJAModel;

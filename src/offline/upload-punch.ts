@@ -1,3 +1,4 @@
+import { sameKey } from '../lib/address';
 import type { CallReportCollection } from '../models/callreport';
 import { PunchCollection, type PunchModel } from '../models/punch';
 import type { SaveReply } from '../models/save-reply';
@@ -52,6 +53,7 @@ export async function putNextPunch(localCRs: CallReportCollection, punch: PunchM
     } else await addValidationErrorOrWarningMsg(holder, { ...PUNCH_FAILED, isFinal: true }, refusal());
     PunchPoll.pop(punch);
   } catch (error) {
-    return retryOrTell(error, { ...PUNCH_FAILED, items: [identityOf(punch)] }, { item: punch, holder });
+    const heldUp = PunchPoll.PunchPolls.filter(each => sameKey(each.get('TimeNo'), punch.get('TimeNo')));
+    return retryOrTell(error, { ...PUNCH_FAILED, items: heldUp.map(identityOf) }, { item: punch, holder });
   }
 }
