@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { AppModel } from '../../models/app';
 import { control, isOff, open, prepare, question, reset } from './testing';
 
 vi.mock('../../services/web-service', { spy: true });
@@ -36,6 +37,16 @@ test('untouched work opens without times, and only an edit brings Save', async (
   page.sja.set('WorkBeginTimePunch', null);
   page.sja.get('BreakTimes').add({ PK: -1, FromEditmode: true });
   expect(isOff(control(page, 'btnSave'))).toBe(false);
+});
+
+test.each<[string, object, boolean]>([
+  ['sent as it is', { IsDirty: true, IsBeingSaved: true }, true],
+  ['refused', { IsDirty: true, IsBeingSaved: true, ValidationMessages: [{ IsError: true }] }, false],
+  ['discarded', { IsDirty: true, IsBeingSaved: false }, false],
+])('offline, work that was %s can be saved again unless it waits', async (_case, assignment, isSaveOff) => {
+  AppModel.set('OnlineState', false);
+  const page = await open({}, assignment);
+  expect(isOff(control(page, 'btnSave'))).toBe(isSaveOff);
 });
 
 test.each([{ IsHourglass: true }, { IsBlue: true }, { Status: 'Skip Approved' }])(

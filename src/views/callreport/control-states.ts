@@ -69,8 +69,10 @@ function assemblyRules(page: CallReportView): readonly Control[] {
 function saveRules(page: CallReportView): readonly Control[] {
   const isDraft = page.isAssembly && !page.hasKeyRec;
   const { model, sja } = page;
-  const isRefused = !connection.isOnline() && sja.get('ValidationMessages')?.length > 0;
-  const canSave = !isClosed(page) && (changesPending(page) || isRefused);
+  const isOffline = !connection.isOnline();
+  const isRefused = isOffline && sja.get('ValidationMessages')?.length > 0;
+  const isDiscarded = isOffline && sja.get('IsDirty') && !sja.get('IsBeingSaved');
+  const canSave = !isClosed(page) && (changesPending(page) || isRefused || isDiscarded);
   const canSaveAnswers =
     !isClosed(page) && (surveyChangesPending(page) || (isRefused && model.get('SavingAnswers') === true));
   return [
