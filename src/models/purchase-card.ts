@@ -1,4 +1,5 @@
 import type { Input } from '../lib/record';
+import { LocalizedStrings } from '../nls/localized-strings';
 import { FormatDate, toCurrency } from '../services/format';
 import { withoutSecrets } from '../services/log-queue';
 
@@ -78,7 +79,7 @@ export function withoutPendingRequests(data: Input<CardActivation>): Input<CardA
   );
   const settled = Object.assign({}, data, ...cards);
   if (data.RampCardStatus !== 'Processing') return settled;
-  const RampCardErrorMessage = 'Ramp card activation status could not be determined. Please try again.';
+  const RampCardErrorMessage = LocalizedStrings.MobileClient_Views.RampCard_StatusUnknown;
   return { ...settled, RampCardStatus: 'Failed', RampCardErrorMessage };
 }
 

@@ -28,6 +28,16 @@ describe.each<[string, object]>([
     expect(texts.filter(({ original }) => original === undefined).map(({ name }) => name)).toEqual([]);
   });
 
+  test('translates every sentence', () => {
+    const own = translation as Table;
+    const untranslated = Object.entries(english as Table).flatMap(([section, keys]) =>
+      Object.entries(keys)
+        .filter(([key, text]) => /[a-z]+ [a-z]+ [a-z]+/i.test(text) && (own[section]?.[key] ?? text) === text)
+        .map(([key]) => `${section} ${key}`),
+    );
+    expect(untranslated).toEqual([]);
+  });
+
   test('keeps placeholders and markup', () => {
     const parts = (pick: 'text' | 'original') =>
       Object.fromEntries(texts.map(entry => [entry.name, fixedParts(entry[pick])]));
@@ -50,7 +60,7 @@ test.each([
   await loadLocalizedStrings(tag);
   expect(LocalizedStrings.MobileClient_Literals.Yes).toBe(yes);
   expect(textOf('Strings_Address', 'Address_Validate_City')).toBe(city);
-  expect(LocalizedStrings.MobileClient_Views.EmployeeNotesListView_By_Text).toBe('by');
+  expect(LocalizedStrings.MobileClient_Literals.OK).toBe('OK');
 });
 
 test('a text that no table holds is empty', () => {

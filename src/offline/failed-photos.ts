@@ -52,7 +52,10 @@ const WARNINGS = {
 
   Receipt: (report: CallReportModel): Warning[] =>
     report.failedReceiptPhotoUploads.map(receipt => ({
-      text: `The Receipt photo for TransactionID ${escapeMarkup(receipt.get('TransactionID'))} failed to upload properly. Please try saving again, or attach a new photo.`,
+      text: format(
+        LocalizedStrings.MobileClient_Views.CardTransactionView_ReceiptPhotoNotStored,
+        escapeMarkup(receipt.get('TransactionID')),
+      ),
       files: [receipt.get('ReceiptPhotoFilePath') as string],
       assignment: report.get('Assignments').models.find(each => each.get('CardTransactions')?.get(receipt.id)),
     })),

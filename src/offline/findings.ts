@@ -5,6 +5,7 @@ import type { CallReportModel } from '../models/callreport';
 import { type Piece, type ValidationMessage, warningMessage } from '../models/validation-message';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { reportErrorEx } from '../services/error-log';
+import { format } from '../services/format';
 import { MessageBox } from '../services/message-box';
 import { extractServerErrorMessageText } from '../services/server-errors';
 import { isUnanswered } from './attempts';
@@ -23,7 +24,7 @@ export interface UploadFailure {
   objectName: string;
   whatHappened: string;
   /** What failed. */
-  piece: Piece;
+  piece: Exclude<Piece, 'photo'>;
   items?: string[];
   /** Nothing is left that could be sent again. */
   isFinal?: boolean;
@@ -68,10 +69,11 @@ export async function addValidationErrorOrWarningMsg(holder: Holder, failure: Up
   const { objectName, whatHappened, piece, items, isFinal } = failure;
   const { headerText, messageText } = extractServerErrorMessageText(response);
   const reason = response.headers?.get('reasonforforbidden') ?? messageText;
-  const subject = objectName === 'CallReport' ? 'Call Report' : `${objectName} associated with this Call Report`;
+  const texts = LocalizedStrings.MobileClient_Views;
   const Message =
-    `The ${subject} failed to upload with the error message below. Please verify your internet connection or make ` +
-    `any necessary changes to the Call Report before trying again.<br/><br/>${headerText}<br/>${escapeMarkup(reason)}`;
+    piece === 'visit'
+      ? format(texts.SyncEngine_CallReportFailed, headerText, escapeMarkup(reason))
+      : format(texts.SyncEngine_PieceFailed, texts[`SyncEngine_Piece_${piece}`], headerText, escapeMarkup(reason));
   const { status, statusText } = response;
   const fault = status === undefined ? response : { number: status, description: statusText };
   reportErrorEx(fault, objectName, '', whatHappened);

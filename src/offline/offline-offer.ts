@@ -23,7 +23,7 @@ export async function ClearLocalStorageData() {
     await recordStore.clear(['CallReport', 'Document', 'Signature', 'IncrementalSurvey']);
     return true;
   } catch {
-    systemAlert('Error clearing out LocalStorage');
+    systemAlert(LocalizedStrings.MobileClient_Views.SyncEngine_ClearError);
     return false;
   }
 }

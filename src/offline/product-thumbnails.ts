@@ -1,4 +1,5 @@
 import { type Address, dir, joinAddress, makeFolder, writeAt } from '../device/files';
+import { LocalizedStrings } from '../nls/localized-strings';
 import { callService } from '../services/web-service';
 import { orEnd, type Tell } from './switch-step';
 
@@ -54,17 +55,17 @@ async function writeFiles(folder: Address, files: PictureFile[]) {
 
 /** Takes the pictures of all products along. */
 export async function getProductPhotoThumbnails(tell: Tell) {
-  tell('Downloading SKU Assets...');
+  tell(LocalizedStrings.MobileClient_Views.SyncEngine_DownloadSKUAssets);
   const answer = (await orEnd(callService('GET', 'productthumbnails/', { cache: false }), {
     objectName,
     whatHappened: 'An error occurred while fetching Product Photo Thumbnails.',
   })) as { ProductPhotoThumbnails: Thumbnail[] };
   const folder = await openFolder();
-  tell('Preparing SKU Assets...');
+  tell(LocalizedStrings.MobileClient_Views.SyncEngine_PrepareSKUAssets);
   const prepare = async () => answer.ProductPhotoThumbnails.map(toFile);
   const files = await orEnd(prepare(), because('An error occurred while preparing the ProductThumbnail files.'));
   if (!files.length) return;
-  tell('Saving SKU Assets...');
+  tell(LocalizedStrings.MobileClient_Views.SyncEngine_SaveSKUAssets);
   const whatHappened = 'An error occurred while writing to the next ProductThumbnail file.';
   await orEnd(writeFiles(folder, files), because(whatHappened));
 }

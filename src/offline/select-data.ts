@@ -1,5 +1,6 @@
 import { AppModel } from '../models/app';
 import type { CallReportCollection } from '../models/callreport';
+import { LocalizedStrings } from '../nls/localized-strings';
 import { fetchAssemblyReasons } from '../services/assembly-reasons';
 import { callService } from '../services/web-service';
 import { getProductPhotoThumbnails } from './product-thumbnails';
@@ -34,10 +35,10 @@ export async function getOfflineSelectData(reports: CallReportCollection, tell: 
   const jobs = jobsOf(reports);
   if (!jobs.some(job => job.get('SystemActivityID') === 'Assembly')) return;
   compplanlist = [...new Set(jobs.map(job => Number(job.get('CompanyCompPlanNo'))))].filter(plan => plan > 0);
-  tell('Downloading SKUs...');
+  tell(LocalizedStrings.MobileClient_Views.SyncEngine_DownloadSKUs);
   for (const plan of [0, ...compplanlist.toReversed()]) await getSKURows(plan);
   await getProductPhotoThumbnails(tell);
-  tell('Downloading Assembly Justification Reasons...');
+  tell(LocalizedStrings.MobileClient_Views.SyncEngine_DownloadJustificationReasons);
   await getAssemblyJustificationReasons();
 }
 

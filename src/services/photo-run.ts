@@ -89,7 +89,7 @@ async function downsize(photo: Address, maxPixels: number, loadingMessage: strin
     await tellDeviceFailure(error, {
       operation: 'ImageUtils.downsizeImage',
       whatHappened: 'An error occurred when trying to resize a photo.',
-      text: 'Error downsizing photo',
+      text: LocalizedStrings.MobileClient_Views.Photo_DownsizeError,
     });
     return undefined;
   }

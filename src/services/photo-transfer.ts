@@ -62,7 +62,8 @@ function createReporter({ photo, photoAnswerIdentifier }: PhotoUpload) {
 }
 
 async function sendFromDevice(context: PhotoUpload, path: Address) {
-  const { postbackurl, photoAnswerIdentifier, loadingMessage = 'Uploading Photo...' } = context;
+  const { Photo_Uploading } = LocalizedStrings.MobileClient_Views;
+  const { postbackurl, photoAnswerIdentifier, loadingMessage = Photo_Uploading } = context;
   const reporter = createReporter(context);
   const file = {
     path,

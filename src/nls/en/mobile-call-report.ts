@@ -1,6 +1,17 @@
 /** Texts of the pages and popups of a store visit: call report, survey, work time, assembly. */
 export const mobileCallReport = {
   // Call report page, admin time, signatures, evidence and purchase cards
+  CallReportView_NotDownloaded_Header: 'Offline Call Report Not Found',
+  CallReportView_NotDownloaded_Text:
+    'The requested Call Report was not found in the downloaded Offline data. Please Go Online before opening the Call Report again.',
+  RampCard_Processing: 'Processing',
+  RampCard_Active: 'Active',
+  RampCard_Failed: 'Failed',
+  RampCard_StatusUnknown: 'Ramp card activation status could not be determined. Please try again.',
+  CardTransactionView_PhotoNotStored:
+    'The photo for TransactionID {0} failed to upload properly. Please try saving again, or attach a new photo.',
+  CardTransactionView_ReceiptPhotoNotStored:
+    'The Receipt photo for TransactionID {0} failed to upload properly. Please try saving again, or attach a new photo.',
   CallReportView_AssemblySave: 'Save',
   CallReportView_AssemblySaveDraft: 'Save Draft',
   CallReportView_AssemblyStoreRequestsLabel: 'Assembly Store Requests',
@@ -135,6 +146,12 @@ export const mobileCallReport = {
   ReceiptPhotoDialog_HeaderText: 'Crop Receipt Photo',
 
   // Survey
+  SurveyView_FirstUnanswered: '1st Unanswered Question',
+  SurveyView_FirstUnansweredRequired: '1st Unanswered Required Question',
+  SurveyView_ErrorCount_Singular: '{0} Error',
+  SurveyView_ErrorCount_Plural: '{0} Errors',
+  SurveyView_PreviousError: 'Previous error',
+  SurveyView_NextError: 'Next error',
   SurveyView_NoQuestions: "This Assignment either has no Survey or you don't have permission to view the Survey.",
   SurveyView_PhotoUploadCount: 'Photos to upload:',
   SurveyView_PhotoUploadFailed: 'Photo upload failed.',
@@ -231,6 +248,9 @@ export const mobileCallReport = {
   DeviceCouldNotGetLocation_PastTense: 'Unable to capture an accurate GPS location on your device.',
 
   // Assembly work
+  AssemblyPhotoDialog_NoBarcodeFormats:
+    'Cannot scan barcode. Assembly_SerialNumber_BarcodeScanFormats feature setting is not set.',
+  AssemblyPhotoDialog_RotateError: 'Error rotating photo',
   AssemblyWorkView_SKUsLabel: 'SKUs',
   AssemblyWorkView_DuplicateSKUMsgText:
     'SKU {0} has already been added. If you wish to change the quantity, please delete the existing row first.',

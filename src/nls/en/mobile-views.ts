@@ -36,6 +36,7 @@ export const mobileViews = {
     'No match was found for that combination of Email and User name. Please try again.<br/><br/>If you do not know your user name, please contact your supervisor.',
 
   // Menu, inbox, documents, settings, login history and app sessions
+  Header_Menu: 'Menu',
   MenuView_StatsOption: 'Stats',
   MenuView_StoreCalendar_Text: 'Store Calendar',
   EmailSchedule_Menu: 'Email Schedule',
@@ -61,6 +62,8 @@ export const mobileViews = {
   LoginInfoItem_grdHeaderDateandTimeText: 'Date & Time',
 
   // Shared popups and controls
+  Photo_DownsizeError: 'Error downsizing photo',
+  Photo_Uploading: 'Uploading Photo...',
   DialogView_btnFix: 'Fix',
   DialogView_btnIgnore: 'Ignore',
   DialogView_hdrWarning: 'Warning',
@@ -72,6 +75,21 @@ export const mobileViews = {
   WorkTimeView_TotalDuration: 'Total Duration: ',
 
   // Offline work and synchronisation
+  SyncEngine_DownloadSKUs: 'Downloading SKUs...',
+  SyncEngine_DownloadJustificationReasons: 'Downloading Assembly Justification Reasons...',
+  SyncEngine_DownloadSKUAssets: 'Downloading SKU Assets...',
+  SyncEngine_PrepareSKUAssets: 'Preparing SKU Assets...',
+  SyncEngine_SaveSKUAssets: 'Saving SKU Assets...',
+  SyncEngine_ClearError: 'Error clearing out LocalStorage',
+  SyncEngine_CallReportFailed:
+    'The Call Report failed to upload with the error message below. Please verify your internet connection or make any necessary changes to the Call Report before trying again.<br/><br/>{0}<br/>{1}',
+  SyncEngine_PieceFailed:
+    'The {0} associated with this Call Report failed to upload with the error message below. Please verify your internet connection or make any necessary changes to the Call Report before trying again.<br/><br/>{1}<br/>{2}',
+  SyncEngine_Piece_answers: 'Survey Answers',
+  SyncEngine_Piece_order: 'AssemblyItems',
+  SyncEngine_Piece_signature: 'Signature',
+  SyncEngine_Piece_evidence: 'Evidence',
+  SyncEngine_Piece_punch: 'Punch',
   OfflineView_lblDocuments: 'Download Documents When Going Offline',
   OfflineView_NoteforStartStopWorkitems:
     'While you are Offline, Zarel will attempt to transmit your Start Work and Stop Work times.',
@@ -141,6 +159,12 @@ export const mobileViews = {
     '{0} employee{1} will not receive a schedule email because they are not active.',
 
   // Scheduling and opportunities
+  PasteTDLinxIDsView_PasteHere: 'Paste IDs Here',
+  StoreCard_LastVisit: 'Last Visit: {0}',
+  EmployeePickerListView_Conflict_Declined: 'Previously Declined',
+  EmployeePickerListView_Conflict_TooFar: 'Distance Limit',
+  EmployeePickerListView_Conflict_Overlap: 'Overlap',
+  EmployeePickerListView_Conflict_Unavailable: 'Unavailable',
   AddAssignmentView_RecordCompleteWorkTabTitle: 'Record Completed Work or Start Work Now',
   AddAssignmentView_ScheduleFutureWorkTabTitle: 'Schedule Future Work',
   AddAssignmentView_RemoveStores_MsgText:
@@ -195,6 +219,11 @@ export const mobileViews = {
   TimeSheetSummaryTotal_lblApproveAll: 'Approve All',
 
   // Employee profile, availability, skills and notes
+  Availability_None: 'Not Available',
+  Availability_AllDay: 'Available All Day',
+  EmployeeSkillsView_AddDocumentation: 'Add Skill Documentation',
+  EmployeeSkillsView_Begins: 'Begins',
+  EmployeeSkillsView_Expires: 'Expires',
   EmployeeProfile_EmployeePerformance_Header: 'Employee Performance',
   EmployeeStatsView_ImageError: 'Unable to display stats.',
   EmployeeStatsView_NoStats: 'Unable to display stats.',

@@ -2,6 +2,17 @@ import type { Translation } from '../localized-strings';
 
 export const mobileCallReport: Translation['MobileClient_Views'] = {
   // Call report page, admin time, signatures, evidence and purchase cards
+  CallReportView_NotDownloaded_Header: 'No se encontró el informe de visita sin conexión',
+  CallReportView_NotDownloaded_Text:
+    'El informe de visita solicitado no está entre los datos descargados. Vuelva a conectarse antes de abrirlo de nuevo.',
+  RampCard_Processing: 'En proceso',
+  RampCard_Active: 'Activa',
+  RampCard_Failed: 'Falló',
+  RampCard_StatusUnknown: 'No se pudo determinar el estado de la activación de la tarjeta Ramp. Inténtelo de nuevo.',
+  CardTransactionView_PhotoNotStored:
+    'No se pudo subir la foto de la transacción con ID {0}. Guarde de nuevo o adjunte otra foto.',
+  CardTransactionView_ReceiptPhotoNotStored:
+    'No se pudo subir la foto del recibo de la transacción con ID {0}. Guarde de nuevo o adjunte otra foto.',
   CallReportView_AssemblySave: 'Guardar',
   CallReportView_AssemblySaveDraft: 'Guardar borrador',
   CallReportView_AssemblyStoreRequestsLabel: 'Solicitudes de la tienda',
@@ -137,6 +148,12 @@ export const mobileCallReport: Translation['MobileClient_Views'] = {
   ReceiptPhotoDialog_HeaderText: 'Recortar foto del recibo',
 
   // Survey
+  SurveyView_FirstUnanswered: '1.ª pregunta sin respuesta',
+  SurveyView_FirstUnansweredRequired: '1.ª pregunta obligatoria sin respuesta',
+  SurveyView_ErrorCount_Singular: '{0} error',
+  SurveyView_ErrorCount_Plural: '{0} errores',
+  SurveyView_PreviousError: 'Error anterior',
+  SurveyView_NextError: 'Error siguiente',
   SurveyView_NoQuestions: 'Esta asignación no tiene cuestionario o usted no tiene permiso para verlo.',
   SurveyView_PhotoUploadCount: 'Fotos por subir:',
   SurveyView_PhotoUploadFailed: 'No se pudo subir la foto.',
@@ -234,6 +251,9 @@ export const mobileCallReport: Translation['MobileClient_Views'] = {
   DeviceCouldNotGetLocation_PastTense: 'No se pudo obtener una ubicación GPS exacta en su dispositivo.',
 
   // Assembly work
+  AssemblyPhotoDialog_NoBarcodeFormats:
+    'No se puede escanear el código de barras. La opción Assembly_SerialNumber_BarcodeScanFormats no está definida.',
+  AssemblyPhotoDialog_RotateError: 'Error al girar la foto',
   AssemblyWorkView_SKUsLabel: 'SKU',
   AssemblyWorkView_DuplicateSKUMsgText:
     'El SKU {0} ya se agregó. Para cambiar la cantidad, elimine primero la fila existente.',

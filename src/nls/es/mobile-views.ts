@@ -34,6 +34,7 @@ export const mobileViews: Translation['MobileClient_Views'] = {
     'Ninguna cuenta coincide con ese correo y nombre de usuario. Inténtelo de nuevo.<br/><br/>Si no sabe su nombre de usuario, comuníquese con su supervisor.',
 
   // Menu, inbox, documents, settings, login history and app sessions
+  Header_Menu: 'Menú',
   MenuView_StatsOption: 'Estadísticas',
   MenuView_StoreCalendar_Text: 'Calendario de la tienda',
   EmailSchedule_Menu: 'Enviar horario',
@@ -59,6 +60,8 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   LoginInfoItem_grdHeaderDateandTimeText: 'Fecha y hora',
 
   // Shared popups and controls
+  Photo_DownsizeError: 'Error al reducir la foto',
+  Photo_Uploading: 'Subiendo la foto...',
   DialogView_btnFix: 'Corregir',
   DialogView_btnIgnore: 'Ignorar',
   DialogView_hdrWarning: 'Advertencia',
@@ -69,6 +72,21 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   WorkTimeView_TotalDuration: 'Duración total: ',
 
   // Offline work and synchronisation
+  SyncEngine_DownloadSKUs: 'Descargando los SKU...',
+  SyncEngine_DownloadJustificationReasons: 'Descargando los motivos de justificación del ensamblaje...',
+  SyncEngine_DownloadSKUAssets: 'Descargando las imágenes de los SKU...',
+  SyncEngine_PrepareSKUAssets: 'Preparando las imágenes de los SKU...',
+  SyncEngine_SaveSKUAssets: 'Guardando las imágenes de los SKU...',
+  SyncEngine_ClearError: 'Error al borrar los datos sin conexión',
+  SyncEngine_CallReportFailed:
+    'No se pudo subir el informe de visita; el mensaje de error aparece abajo. Revise su conexión a Internet o corrija el informe de visita antes de intentarlo de nuevo.<br/><br/>{0}<br/>{1}',
+  SyncEngine_PieceFailed:
+    'No se pudo subir una parte de este informe de visita ({0}); el mensaje de error aparece abajo. Revise su conexión a Internet o corrija el informe de visita antes de intentarlo de nuevo.<br/><br/>{1}<br/>{2}',
+  SyncEngine_Piece_answers: 'respuestas del cuestionario',
+  SyncEngine_Piece_order: 'artículos de ensamblaje',
+  SyncEngine_Piece_signature: 'firma',
+  SyncEngine_Piece_evidence: 'evidencia',
+  SyncEngine_Piece_punch: 'marcación',
   OfflineView_lblDocuments: 'Descargar los documentos antes de trabajar sin conexión',
   OfflineView_NoteforStartStopWorkitems:
     'Mientras trabaja sin conexión, Zarel intentará enviar las horas de inicio y fin de su trabajo.',
@@ -139,6 +157,12 @@ export const mobileViews: Translation['MobileClient_Views'] = {
     'No se enviará el horario a {0} empleado{1} por falta de una cuenta activa.',
 
   // Scheduling and opportunities
+  PasteTDLinxIDsView_PasteHere: 'Pegue los ID aquí',
+  StoreCard_LastVisit: 'Última visita: {0}',
+  EmployeePickerListView_Conflict_Declined: 'Rechazada antes',
+  EmployeePickerListView_Conflict_TooFar: 'Límite de distancia',
+  EmployeePickerListView_Conflict_Overlap: 'Coincidencia de horario',
+  EmployeePickerListView_Conflict_Unavailable: 'No disponible',
   AddAssignmentView_RecordCompleteWorkTabTitle: 'Registrar trabajo terminado o iniciar trabajo ahora',
   AddAssignmentView_ScheduleFutureWorkTabTitle: 'Programar trabajo futuro',
   AddAssignmentView_RemoveStores_MsgText:
@@ -193,6 +217,11 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   TimeSheetSummaryTotal_lblApproveAll: 'Aprobar todo',
 
   // Employee profile, availability, skills and notes
+  Availability_None: 'No disponible',
+  Availability_AllDay: 'Disponible todo el día',
+  EmployeeSkillsView_AddDocumentation: 'Agregar documentación de la habilidad',
+  EmployeeSkillsView_Begins: 'Inicio',
+  EmployeeSkillsView_Expires: 'Vencimiento',
   EmployeeProfile_EmployeePerformance_Header: 'Desempeño del empleado',
   EmployeeStatsView_ImageError: 'No se pueden mostrar las estadísticas.',
   EmployeeStatsView_NoStats: 'No se pueden mostrar las estadísticas.',
@@ -230,4 +259,14 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   EmployeeSkillsView_DataHolderCategory: 'Buscar una categoría',
   EmployeeSkillsView_FailedUpload_Message:
     'No se pudieron subir uno o más documentos de habilidades. Adjúntelos de nuevo e inténtelo otra vez.',
+  EditEmployeeNoteView_AddEmployeeNoteLabel: 'Agregar nota del empleado',
+  EditEmployeeNoteView_EditEmployeeNoteLabel: 'Editar nota del empleado',
+  EditEmployeeNoteView_DeleteEmployeeNoteHeaderText: '¿Eliminar la nota del empleado?',
+  EditEmployeeNoteView_DeleteEmployeeNoteMsgText: '¿Seguro que quiere eliminar esta nota del empleado?',
+  EditEmployeeNoteView_EmployeeLabel: 'Empleado',
+  EditEmployeeNoteView_NoteIDLabel: 'ID de la nota',
+  EditEmployeeNoteView_CategoryLabel: 'Categoría',
+  EmployeeInforView_NoteLabel: 'Nota',
+  EmployeeNotesDialog_Created_Text: 'Creada',
+  EmployeeNotesListView_By_Text: 'por',
 };

@@ -105,6 +105,34 @@ export const mobile: Translation = {
     ContactingServerError_Text: 'Hubo un problema al comunicarse con el servidor. Inténtelo de nuevo.',
   },
   MobileClient_Models: {
+    QandA_DateTimeValidation_DateMissing: 'Indique una fecha o quite la hora.',
+    QandA_DateTimeValidation_TimeMissing: 'Indique una hora o quite la fecha.',
+    QAndA_GridValidation_ContainsErrors: 'Una o más filas de la pregunta de cuadrícula contienen errores',
+    QAndA_GridValidation_RequiresAnswer:
+      'Esta pregunta de cuadrícula contiene una o más preguntas obligatorias sin respuesta',
+    QandA_NumericValidation_DecimalValueExceeded: 'Su respuesta no puede tener más de {0} decimales.',
+    QandA_TextValidation_TooLong: 'Su respuesta no puede tener más de {0} caracteres.',
+    Signature_Validation_FirstNameMissing: 'Ingrese un nombre.',
+    Signature_Validation_LastNameMissing: 'Ingrese un apellido.',
+    Signature_Validation_SelectAnAssignment: 'Elija al menos una asignación para firmar.',
+    Signature_Validation_SendToEmailAddressIsNotValid: 'La dirección de correo no es válida.',
+    Signature_Validation_SignatureMissing: 'Falta la firma.',
+    Survey_ConsolidatedUnansweredRequiredQuestion:
+      "Queda 1 pregunta obligatoria sin respuesta en el cuestionario. <a href='{0}'>Toque aquí</a> para responderla.",
+    Survey_ConsolidatedUnansweredRequiredQuestions:
+      "Quedan {0} preguntas obligatorias sin respuesta en el cuestionario. <a href='{1}'>Toque aquí</a> para responderlas.",
+    ValidateAdmin_CompletedTimeErrorText: 'El tiempo administrativo no puede estar en el futuro.',
+    ValidateAdmin_ConflictsAdminTime:
+      'El tiempo administrativo del {0}, de {1} a {2}, coincide con el tiempo administrativo del {3}, de {4} a {5}.',
+    ValidateAdmin_ConflictsAssignmentDateTime:
+      'El tiempo administrativo del {0}, de {1} a {2}, coincide con la asignación completada del {3}.',
+    ValidateAdmin_MissingBeginEndDateTime:
+      'Todos los tiempos administrativos deben tener fecha, hora de inicio y hora de fin.',
+    ValidateBreak_MissingBeginDateTime: 'Todos los descansos deben tener hora de inicio y hora de fin.',
+    ValidateMaxTravelMiles_HasIntegerValue: 'La distancia máxima de viaje debe ser un número entero de millas.',
+    ValidateEmpStdHours_HasNumericValue: 'Las horas normales del empleado deben ser un número.',
+    ValidateMaxTravelMiles_HasDecimalPlaces: 'La distancia máxima de viaje no puede tener decimales.',
+    ValidateEmpStdHours_DecimalValueExceeded: 'Las horas normales del empleado no pueden tener más de {0} decimales.',
     CardManagement_ConsolidatedMissingCardTransactionPhoto:
       "Falta la foto del recibo de 1 compra con tarjeta. <a href='{0}'>Toque aquí</a> para agregarla.",
     CardManagement_ConsolidatedMissingCardTransactionPhotos:

@@ -9,6 +9,8 @@ export const records: Translation = {
     Address_Validate_State: 'Por favor, ingresa un estado.',
   },
   Strings_AssemblyItem: {
+    Validate_AssemblyItems_KeyRec_PO_Missing: 'El Key Rec y la orden de compra del minorista son obligatorios.',
+    Validate_AssemblyItems_KeyRecAndPOPhoto_Missing: "Falta la foto del Key Rec y de la orden de compra de '{0}'.",
     AssemblyItem_Validate_KeyRec_ExceedsMaxLength: 'El Key Rec no puede tener más de {0} caracteres.',
     AssemblyItem_Validate_PO_ExceedsMaxLength: 'La orden de compra del minorista no puede tener más de {0} caracteres.',
     AssemblyItemDetail_Validate_SN_ExceedsMaxLength: 'El número de serie no puede tener más de {0} caracteres.',
@@ -25,6 +27,10 @@ export const records: Translation = {
     Validate_AssemblyItems_PO_Missing: "Falta la orden de compra de '{0}'.",
   },
   Strings_Assignment: {
+    Assignment_AutoSchedule_Text_Completed: 'Programada',
+    Assignment_AutoSchedule_Text_Overridden: 'Modificada',
+    Assignment_AutoSchedule_Text_Pending: 'Pendiente',
+    Assignment_AutoSchedule_Text_None: '(ninguna)',
     Assignment_JustificationValidationMessage_OverrideScheduledDate:
       'Debe justificar por qué cambia esta asignación a un día distinto de la fecha ideal.',
     DisplayDate_AnyDateText_Mobile: '[Cualquier fecha]',
@@ -74,6 +80,15 @@ export const records: Translation = {
     Validate_ValueStringRequired: 'El valor del atributo es obligatorio.',
   },
   Strings_Survey: {
+    QuestionOptionCollections_MustHaveAtLeastOneOption:
+      'Una pregunta de opción múltiple debe tener al menos una opción de respuesta para guardarse.',
+    Question_SharedQuestionWarning_MaxCount_IsChildOf: 'Esta pregunta depende de más de {0} preguntas principales',
+    Question_SharedQuestionWarning_MaxCount_IsParentOf: 'Más de {0} preguntas dependen de esta pregunta',
+    Question_SharedQuestionWarning_MaxCount_GridColumnQuestions: 'más de {0} preguntas de columna de cuadrícula',
+    Question_SharedQuestionWarning_MaxCount_DefaultQuestions: 'más de {0} preguntas predeterminadas',
+    Question_SharedQuestionWarning_MaxCount_JobQuestions: 'más de {0} preguntas de trabajo',
+    Question_SharedQuestionWarning_MaxCount_ProjectQuestions: 'más de {0} preguntas de proyecto',
+    Question_SharedQuestionWarning_MaxCount_AnswerCount: 'Esta pregunta tiene más de {0} respuestas',
     Answer_Validate_AnswerBaseQuestionRequired_Mobile: 'Esta pregunta requiere una respuesta',
     Answer_Validate_NumericAnswerAnswerTextLenFalseCondition_Mobile: 'Tu respuesta debe ser numérica.',
     Answer_Validate_NumericAnswerAnswerTextLenTrueCondition_Mobile:
@@ -109,8 +124,34 @@ export const records: Translation = {
     Validate_SelectToAddress: 'Elija un lugar de llegada.',
   },
   SystemControlStrings: {
+    DayOfWeek_Sunday: 'Domingo',
+    DayOfWeek_Monday: 'Lunes',
+    DayOfWeek_Tuesday: 'Martes',
+    DayOfWeek_Wednesday: 'Miércoles',
+    DayOfWeek_Thursday: 'Jueves',
+    DayOfWeek_Friday: 'Viernes',
+    DayOfWeek_Saturday: 'Sábado',
     GeoLocOptInMethod_AdminOptIn: 'Activada',
     GeoLocOptInMethod_EmployeeOptIn: 'Con autorización',
     GeoLocOptInMethod_None: 'Desactivada',
+  },
+  Strings_AssignmentAttribute: {
+    Validate_ValueStringRequired: 'El valor del atributo es obligatorio.',
+  },
+  Strings_Employee: {
+    Statuses_Active_Text: 'Activo',
+    Statuses_Deceased_Text: 'Fallecido',
+    Statuses_LeaveOfAbsence_Text: 'Con licencia',
+    Statuses_PaidSuspension_Text: 'Suspendido con goce de sueldo',
+    Statuses_Retired_Text: 'Jubilado',
+    Statuses_Suspended_Text: 'Suspendido',
+    Statuses_Terminated_Text: 'Desvinculado',
+  },
+  Strings_Message: {
+    MessageVersion_Validate_BodyRequired: 'El texto del mensaje es obligatorio.',
+  },
+  Strings_Opportunity: {
+    Exception_OpportunityAlreadyAcceptedExceptionText:
+      'Lo sentimos, no se pudo aceptar esta oferta; es posible que ya se haya aceptado.',
   },
 };

@@ -2,6 +2,14 @@ import type { Translation } from '../localized-strings';
 
 export const framework: Translation = {
   'Strings_Mossgrave.Wendlecore.Connect.Silverlight': {
+    dlg_Justification_HeaderBlankSerialNumber: "Numéro de série d'assemblage vide",
+    JustificationControlLblReasonBlankSerialNumberText: 'Pourquoi laissez-vous ce numéro de série vide?',
+    JustificationControlDisclaimerBlankSerialNumberText:
+      "En soumettant cet article sans numéro de série, je reconnais que mon superviseur immédiat vérifiera l'exactitude de cette facture. Je comprends qu'Orvanta exige les numéros de série et qu'il m'incombe de fournir des numéros de série exacts pour tous les articles que j'assemble.",
+    dlg_Justification_HeaderDuplicateSerialNumber: "Numéro de série d'assemblage en double",
+    JustificationControlLblReasonDuplicateSerialNumberText: 'Pourquoi entrez-vous un numéro de série en double?',
+    JustificationControlDisclaimerDuplicateSerialNumberText:
+      "En soumettant ce numéro de série en double, je reconnais que mon superviseur immédiat vérifiera l'exactitude de cette facture. Je comprends qu'Orvanta exige les numéros de série et qu'il m'incombe de fournir des numéros de série exacts pour tous les articles que j'assemble.",
     dlg_ChangePassword_hdrChangePasswordText: 'Changer le mot de passe',
     dlg_ChangePassword_lblConfrimPasswordContent: 'Confirmer le mot de passe',
     dlg_ChangePassword_lblNewPasswordContent: 'Nouveau mot de passe',
@@ -48,6 +56,10 @@ export const framework: Translation = {
     ComboBoxControl2_NullValueText: '(aucun)',
   },
   'Strings_Mossgrave.Peerlodge.Controls.Silverlight': {
+    AddressControl_btnRemove_Content: 'Retirer',
+    EAddressControl_btnRemove_Content: 'Retirer',
+    PhoneControl__btnRemove_Content: 'Retirer',
+    PhoneControl_lblPhone_Content: 'Téléphone',
     AddressControl_btnMap_Content: 'Carte',
     AddressControl_btnRecalculateGeocodes_Content: 'Recalculer les coordonnées',
     AddressControl_lblAddress1_Content: 'Adresse 1',
@@ -63,6 +75,8 @@ export const framework: Translation = {
     AddressControl_lblState_Content: 'Province ou État',
   },
   DesktopClient_Views: {
+    AddressControl_btnPaste_Content: 'Coller',
+    AddressReview_btnRecalculateGeocodes_Text: 'Recalculer les coordonnées',
     AddressControl_AlertMessage_Text:
       "L'adresse a changé. Voulez-vous conserver les coordonnées géographiques actuelles?",
     AddressControl_AlertMessage_Title: 'Conserver les coordonnées?',
@@ -93,6 +107,7 @@ export const framework: Translation = {
     RescheduleDialog_AlertMessage_Text: 'Erreur lors de la replanification',
   },
   'Strings_Mossgrave.Wendlecore.Options.Silverlight': {
+    Comparator_Exact_Text: 'Exact',
     Comparator_All_Text: 'Tous',
     Comparator_Between_Text: 'Entre',
     Comparator_Contains_Text: 'Contient',
@@ -100,5 +115,10 @@ export const framework: Translation = {
     Comparator_LessThan_Text: 'Inférieur à',
     Comparator_None_Text: 'Aucun',
     Comparator_StartsWith_Text: 'Commence par',
+  },
+  DesktopClient_GridColumns: {
+    Job_ShowCardBalanceInZarelMobile_ColumnHeader: 'Afficher le solde de la carte dans Zarel Mobile',
+    Job_CardLoadforSupply_ColumnHeader: 'Montant versé sur la carte de fournitures',
+    Job_CardLoadforPurchase_ColumnHeader: "Montant versé sur la carte d'achat",
   },
 };

@@ -2,6 +2,17 @@ import type { Translation } from '../localized-strings';
 
 export const mobileCallReport: Translation['MobileClient_Views'] = {
   // Call report page, admin time, signatures, evidence and purchase cards
+  CallReportView_NotDownloaded_Header: "Rapport d'intervention hors ligne introuvable",
+  CallReportView_NotDownloaded_Text:
+    "Le rapport d'intervention demandé ne se trouve pas dans les données téléchargées. Veuillez retourner en ligne avant de l'ouvrir de nouveau.",
+  RampCard_Processing: 'En traitement',
+  RampCard_Active: 'Active',
+  RampCard_Failed: 'Échec',
+  RampCard_StatusUnknown: "L'état de l'activation de la carte Ramp n'a pas pu être établi. Veuillez réessayer.",
+  CardTransactionView_PhotoNotStored:
+    "La photo de la transaction n° {0} n'a pas pu être envoyée. Veuillez sauvegarder de nouveau ou joindre une autre photo.",
+  CardTransactionView_ReceiptPhotoNotStored:
+    "La photo du reçu de la transaction n° {0} n'a pas pu être envoyée. Veuillez sauvegarder de nouveau ou joindre une autre photo.",
   CallReportView_AssemblySave: 'Sauvegarder',
   CallReportView_AssemblySaveDraft: 'Sauvegarder le brouillon',
   CallReportView_AssemblyStoreRequestsLabel: 'Demandes du magasin',
@@ -143,6 +154,12 @@ export const mobileCallReport: Translation['MobileClient_Views'] = {
   ReceiptPhotoDialog_HeaderText: 'Recadrer la photo du reçu',
 
   // Survey
+  SurveyView_FirstUnanswered: '1re question sans réponse',
+  SurveyView_FirstUnansweredRequired: '1re question obligatoire sans réponse',
+  SurveyView_ErrorCount_Singular: '{0} erreur',
+  SurveyView_ErrorCount_Plural: '{0} erreurs',
+  SurveyView_PreviousError: 'Erreur précédente',
+  SurveyView_NextError: 'Erreur suivante',
   SurveyView_NoQuestions: "Cette affectation n'a pas de questionnaire ou vous n'avez pas l'autorisation de le voir.",
   SurveyView_PhotoUploadCount: 'Photos à envoyer :',
   SurveyView_PhotoUploadFailed: "Échec de l'envoi de la photo.",
@@ -242,6 +259,9 @@ export const mobileCallReport: Translation['MobileClient_Views'] = {
   DeviceCouldNotGetLocation_PastTense: "Impossible d'obtenir une position GPS précise sur votre appareil.",
 
   // Assembly work
+  AssemblyPhotoDialog_NoBarcodeFormats:
+    "Impossible de numériser le code-barres. Le paramètre Assembly_SerialNumber_BarcodeScanFormats n'est pas défini.",
+  AssemblyPhotoDialog_RotateError: 'Erreur lors de la rotation de la photo',
   AssemblyWorkView_SKUsLabel: 'UGS',
   AssemblyWorkView_DuplicateSKUMsgText:
     "L'UGS {0} a déjà été ajoutée. Pour changer la quantité, supprimez d'abord la rangée existante.",
@@ -323,4 +343,5 @@ export const mobileCallReport: Translation['MobileClient_Views'] = {
   StoreRequestView_DataFetchError_Text:
     'Impossible de charger les dernières demandes du magasin. Vérifiez votre connexion Internet et appuyez sur le bouton ci-dessous pour réessayer.',
   StoreRequestView_RefreshButton_Text: 'Actualiser',
+  KeyRecPOView_POLabel: 'Bon de commande',
 };

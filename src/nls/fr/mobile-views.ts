@@ -35,6 +35,7 @@ export const mobileViews: Translation['MobileClient_Views'] = {
     "Aucun compte ne correspond à ce courriel et à ce nom d'utilisateur. Veuillez réessayer.<br/><br/>Si vous ne connaissez pas votre nom d'utilisateur, communiquez avec votre superviseur.",
 
   // Menu, inbox, documents, settings, login history and app sessions
+  Header_Menu: 'Menu',
   MenuView_StatsOption: 'Statistiques',
   MenuView_StoreCalendar_Text: 'Calendrier du magasin',
   EmailSchedule_Menu: "Envoyer l'horaire",
@@ -59,6 +60,8 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   LoginInfoItem_grdHeaderDateandTimeText: 'Date et heure',
 
   // Shared popups and controls
+  Photo_DownsizeError: 'Erreur lors de la réduction de la photo',
+  Photo_Uploading: 'Envoi de la photo...',
   DialogView_btnFix: 'Corriger',
   DialogView_btnIgnore: 'Ignorer',
   DialogView_hdrWarning: 'Avertissement',
@@ -69,6 +72,21 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   WorkTimeView_TotalDuration: 'Durée totale : ',
 
   // Offline work and synchronisation
+  SyncEngine_DownloadSKUs: 'Téléchargement des UGS...',
+  SyncEngine_DownloadJustificationReasons: "Téléchargement des motifs de justification de l'assemblage...",
+  SyncEngine_DownloadSKUAssets: 'Téléchargement des images des UGS...',
+  SyncEngine_PrepareSKUAssets: 'Préparation des images des UGS...',
+  SyncEngine_SaveSKUAssets: 'Sauvegarde des images des UGS...',
+  SyncEngine_ClearError: "Erreur lors de l'effacement des données hors ligne",
+  SyncEngine_CallReportFailed:
+    "Le rapport d'intervention n'a pas pu être envoyé; le message d'erreur suit. Veuillez vérifier votre connexion Internet ou corriger le rapport d'intervention avant de réessayer.<br/><br/>{0}<br/>{1}",
+  SyncEngine_PieceFailed:
+    "Une partie de ce rapport d'intervention n'a pas pu être envoyée ({0}); le message d'erreur suit. Veuillez vérifier votre connexion Internet ou corriger le rapport d'intervention avant de réessayer.<br/><br/>{1}<br/>{2}",
+  SyncEngine_Piece_answers: 'réponses au questionnaire',
+  SyncEngine_Piece_order: "articles d'assemblage",
+  SyncEngine_Piece_signature: 'signature',
+  SyncEngine_Piece_evidence: 'preuves',
+  SyncEngine_Piece_punch: 'pointage',
   OfflineView_lblDocuments: 'Télécharger les documents lors du passage hors ligne',
   OfflineView_NoteforStartStopWorkitems:
     'Pendant que vous êtes hors ligne, Zarel tentera de transmettre vos heures de début et de fin de travail.',
@@ -139,6 +157,12 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   SendScheduleEmailDialog_UnmailableEmployeesText: '{0} employé{1} sans horaire par courriel, faute de compte actif.',
 
   // Scheduling and opportunities
+  PasteTDLinxIDsView_PasteHere: 'Collez les numéros ici',
+  StoreCard_LastVisit: 'Dernière visite : {0}',
+  EmployeePickerListView_Conflict_Declined: 'Déjà refusée',
+  EmployeePickerListView_Conflict_TooFar: 'Distance maximale dépassée',
+  EmployeePickerListView_Conflict_Overlap: 'Chevauchement',
+  EmployeePickerListView_Conflict_Unavailable: 'Non disponible',
   AddAssignmentView_RecordCompleteWorkTabTitle: 'Inscrire un travail terminé ou commencer le travail maintenant',
   AddAssignmentView_ScheduleFutureWorkTabTitle: 'Planifier un travail futur',
   AddAssignmentView_RemoveStores_MsgText:
@@ -194,6 +218,11 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   TimeSheetSummaryTotal_lblApproveAll: 'Tout approuver',
 
   // Employee profile, availability, skills and notes
+  Availability_None: 'Non disponible',
+  Availability_AllDay: 'Disponible toute la journée',
+  EmployeeSkillsView_AddDocumentation: 'Ajouter un document sur la compétence',
+  EmployeeSkillsView_Begins: 'Début',
+  EmployeeSkillsView_Expires: 'Expiration',
   EmployeeProfile_EmployeePerformance_Header: "Rendement de l'employé",
   EmployeeStatsView_ImageError: "Impossible d'afficher les statistiques.",
   EmployeeStatsView_NoStats: "Impossible d'afficher les statistiques.",
@@ -240,4 +269,5 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   EditEmployeeNoteView_CategoryLabel: 'Catégorie',
   EmployeeInforView_NoteLabel: 'Remarque',
   EmployeeNotesDialog_Created_Text: 'Créée',
+  EmployeeNotesListView_By_Text: 'par',
 };

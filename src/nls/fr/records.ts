@@ -9,6 +9,7 @@ export const records: Translation = {
     Address_Validate_State: 'Veuillez entrer une province ou un État.',
   },
   Strings_AssemblyItem: {
+    Validate_AssemblyItems_KeyRecAndPOPhoto_Missing: "Il manque la photo du Key Rec et du bon de commande de '{0}'.",
     AssemblyItem_Validate_KeyRec_ExceedsMaxLength: 'Le Key Rec ne peut pas dépasser {0} caractères.',
     AssemblyItem_Validate_PO_ExceedsMaxLength: 'Le bon de commande du détaillant ne peut pas dépasser {0} caractères.',
     AssemblyItemDetail_Validate_SN_ExceedsMaxLength: 'Le numéro de série ne peut pas dépasser {0} caractères.',
@@ -26,6 +27,10 @@ export const records: Translation = {
     Validate_AssemblyItems_PO_Missing: "Le bon de commande de '{0}' est obligatoire.",
   },
   Strings_Assignment: {
+    Assignment_AutoSchedule_Text_Completed: "À l'horaire",
+    Assignment_AutoSchedule_Text_Overridden: 'Modifiée',
+    Assignment_AutoSchedule_Text_Pending: 'En attente',
+    Assignment_AutoSchedule_Text_None: '(aucune)',
     Assignment_JustificationValidationMessage_OverrideScheduledDate:
       'Vous devez justifier le déplacement de cette affectation hors de la date cible.',
     DisplayDate_AnyDateText_Mobile: "[N'importe quelle date]",
@@ -68,6 +73,15 @@ export const records: Translation = {
     JobInstructionsDocument_FileNameExt_PhysicalName: 'Apercu_du_travail',
   },
   Strings_Survey: {
+    QuestionOptionCollections_MustHaveAtLeastOneOption:
+      'Une question à choix multiples doit avoir au moins un choix de réponse pour être sauvegardée.',
+    Question_SharedQuestionWarning_MaxCount_IsChildOf: 'Cette question dépend de plus de {0} questions principales',
+    Question_SharedQuestionWarning_MaxCount_IsParentOf: 'Plus de {0} questions dépendent de cette question',
+    Question_SharedQuestionWarning_MaxCount_GridColumnQuestions: 'plus de {0} questions de colonne de grille',
+    Question_SharedQuestionWarning_MaxCount_DefaultQuestions: 'plus de {0} questions par défaut',
+    Question_SharedQuestionWarning_MaxCount_JobQuestions: 'plus de {0} questions de travail',
+    Question_SharedQuestionWarning_MaxCount_ProjectQuestions: 'plus de {0} questions de projet',
+    Question_SharedQuestionWarning_MaxCount_AnswerCount: 'Cette question a plus de {0} réponses',
     Answer_Validate_AnswerBaseQuestionRequired_Mobile: 'Cette question exige une réponse',
     Answer_Validate_NumericAnswerAnswerTextLenFalseCondition_Mobile: 'Votre réponse doit être un nombre.',
     Answer_Validate_NumericAnswerAnswerTextLenTrueCondition_Mobile:
@@ -103,6 +117,13 @@ export const records: Translation = {
     Validate_SelectToAddress: "Veuillez choisir un lieu d'arrivée.",
   },
   SystemControlStrings: {
+    DayOfWeek_Sunday: 'Dimanche',
+    DayOfWeek_Monday: 'Lundi',
+    DayOfWeek_Tuesday: 'Mardi',
+    DayOfWeek_Wednesday: 'Mercredi',
+    DayOfWeek_Thursday: 'Jeudi',
+    DayOfWeek_Friday: 'Vendredi',
+    DayOfWeek_Saturday: 'Samedi',
     GeoLocOptInMethod_AdminOptIn: 'Activé',
     GeoLocOptInMethod_EmployeeOptIn: 'Avec consentement',
     GeoLocOptInMethod_None: 'Désactivé',
@@ -110,5 +131,26 @@ export const records: Translation = {
   Strings_Opportunity: {
     Exception_OpportunityAlreadyAcceptedExceptionText:
       "Désolé, cette offre n'a pas pu être acceptée; elle l'a peut-être déjà été.",
+  },
+  Strings_AssignmentAttribute: {
+    Validate_ValueStringRequired: "La valeur de l'attribut est obligatoire.",
+  },
+  Strings_JobAttribute: {
+    Validate_ValueStringRequired: "La valeur de l'attribut est obligatoire.",
+  },
+  Strings_EmployeeAttribute: {
+    Validate_ValueStringRequired: "La valeur de l'attribut est obligatoire.",
+  },
+  Strings_Employee: {
+    Statuses_Active_Text: 'Actif',
+    Statuses_Deceased_Text: 'Décédé',
+    Statuses_LeaveOfAbsence_Text: 'En congé',
+    Statuses_PaidSuspension_Text: 'Suspendu avec salaire',
+    Statuses_Retired_Text: 'Retraité',
+    Statuses_Suspended_Text: 'Suspendu',
+    Statuses_Terminated_Text: "Fin d'emploi",
+  },
+  Strings_Message: {
+    MessageVersion_Validate_BodyRequired: 'Le texte du message est obligatoire.',
   },
 };

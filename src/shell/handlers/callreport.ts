@@ -126,8 +126,8 @@ export async function fetchStored(objectName: string) {
 
 export const tellNotStored = () =>
   MessageBox.tell(
-    'Offline Call Report Not Found',
-    'The requested Call Report was not found in the downloaded Offline data. Please Go Online before opening the Call Report again.',
+    LocalizedStrings.MobileClient_Views.CallReportView_NotDownloaded_Header,
+    LocalizedStrings.MobileClient_Views.CallReportView_NotDownloaded_Text,
   );
 
 /** Leaves the first page as the only way back. */

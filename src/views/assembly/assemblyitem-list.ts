@@ -90,7 +90,8 @@ export class AssemblyItemListView extends View {
     );
     const expenses = items.filter(item => item.IsExpense);
     const groups = [...departments].map(([label, rows]) => ({ label, rows }));
-    return expenses.length ? [...groups, { label: 'Expense', rows: expenses }] : groups;
+    const label = LocalizedStrings.MobileClient_Views.AssemblyItemTableView_ExpenseSKUTypeLabel;
+    return expenses.length ? [...groups, { label, rows: expenses }] : groups;
   }
 
   /** Products that can still be added and fit the search. */

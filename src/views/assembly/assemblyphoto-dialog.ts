@@ -23,7 +23,6 @@ import template from './assemblyphoto-dialog.tpl';
 import { downloadPhoto, readPhotoText, storedPhotoAddress } from './photo-files';
 
 const MAX_SERIAL_NUMBER_LENGTH = 50;
-const NO_FORMATS = 'Cannot scan barcode. Assembly_SerialNumber_BarcodeScanFormats feature setting is not set.';
 
 interface ShownPhoto {
   disabled: boolean;
@@ -200,7 +199,7 @@ export class AssemblyPhotoDialog extends VarnBaseDialog {
 
   async scanSerialNumberBarcode() {
     const formats = AppModel.featureText('Assembly_SerialNumber_BarcodeScanFormats');
-    if (!formats) return void this.#tell(NO_FORMATS);
+    if (!formats) return void this.#tell(LocalizedStrings.MobileClient_Views.AssemblyPhotoDialog_NoBarcodeFormats);
     try {
       const [isRead, code] = await MLKit.scanBarcode(formats.split(',').map(name => name.trim()));
       if (isRead && code) this.#replace(code);
@@ -230,7 +229,11 @@ export class AssemblyPhotoDialog extends VarnBaseDialog {
     try {
       return await ImageUtils.rotateImage(photo, degrees);
     } catch (error) {
-      const failure = { operation: 'ImageUtils.rotateImage', text: 'Error rotating photo', parentPopup: this };
+      const failure = {
+        operation: 'ImageUtils.rotateImage',
+        text: LocalizedStrings.MobileClient_Views.AssemblyPhotoDialog_RotateError,
+        parentPopup: this,
+      };
       await tellDeviceFailure(error, failure);
       return undefined;
     }

@@ -52,10 +52,15 @@ function questions(page: CallReportView, off: Disabled) {
 }
 
 const RAMP_SIGNS = {
-  Processing: html`<span class="spinner" role="img" aria-label="Processing"></span>`,
-  Active: html`<span class="good" role="img" aria-label="Active">${icon('done')}</span>`,
-  Failed: html`<span class="error" role="img" aria-label="Failed">${icon('failed')}</span>`,
-};
+  Processing: ['spinner', nothing],
+  Active: ['good', icon('done')],
+  Failed: ['error', icon('failed')],
+} as const;
+
+function rampSign(status: keyof typeof RAMP_SIGNS) {
+  const [tone, picture] = RAMP_SIGNS[status];
+  return html`<span class=${tone} role="img" aria-label=${LocalizedStrings.MobileClient_Views[`RampCard_${status}`]}>${picture}</span>`;
+}
 
 function cards(page: CallReportView) {
   const { sja } = page;
@@ -73,7 +78,7 @@ function cards(page: CallReportView) {
       ? button(
           { id: 'btnRampCardActivation', picture: 'card', text: texts.CallReportView_BtnRampCardActivation },
           () => showRampCardActivationStatus(page),
-          RAMP_SIGNS[ramp],
+          rampSign(ramp),
         )
       : nothing,
   ];

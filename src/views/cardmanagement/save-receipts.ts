@@ -2,6 +2,7 @@ import { isApp } from '../../device/platform';
 import { connection } from '../../lib/connection';
 import { AppModel } from '../../models/app';
 import type { CardTransactionModel } from '../../models/card-transactions';
+import { LocalizedStrings } from '../../nls/localized-strings';
 import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
 import { format } from '../../services/format';
 import { type PhotoRun, sendWaitingPhotos } from '../../services/photo-run';
@@ -11,8 +12,6 @@ import { updateModel } from './recovery';
 import { keepReceiptsOffline } from './save-offline';
 
 const DEFAULT_PIXELS = 2000;
-const NOT_STORED =
-  'The photo for TransactionID {0} failed to upload properly. Please try saving again, or attach a new photo.';
 
 /** Sends the new receipts, or keeps them for the way back online. False when the user has to stay with some of them. */
 export async function saveReceiptPhotos(page: CardManagementPage): Promise<boolean> {
@@ -33,7 +32,10 @@ const toUpload = ({ sja }: CardManagementPage, transaction: CardTransactionModel
   photoAnswerIdentifier: String(transaction.id),
   label: `CardTransactionNo: ${transaction.id}`,
   postbackurl: `${connection.serviceRoot}cardmanagement/${sja.get('StoreJobNo')}/${transaction.id}/savereceiptphoto`,
-  failureText: format(NOT_STORED, transaction.get('TransactionID')),
+  failureText: format(
+    LocalizedStrings.MobileClient_Views.CardTransactionView_PhotoNotStored,
+    transaction.get('TransactionID'),
+  ),
 });
 
 const storedAs = (photoNo: number) => ({ ReceiptPhotoNo: photoNo, OriginalReceiptPhotoNo: photoNo });

@@ -10,20 +10,21 @@ interface JustificationTexts {
   isExplained?: boolean;
 }
 
-/** Legal wording that exists in English only. */
-const serialNumberTexts = (problem: 'blank' | 'duplicate', start: string): JustificationTexts => ({
-  header: problem === 'blank' ? 'Blank Assembly Serial Number' : 'Duplicate Assembly Serial Number',
-  question: `Why are you entering a ${problem} S/N?`,
-  disclaimer: `By submitting this ${start}, I acknowledge that this invoice will be reviewed for accuracy by my direct supervisor. I understand serial numbers are required by Orvanta and it is my responsibility to provide accurate serial numbers for all items I assemble.`,
-});
-
 export function justificationTexts(type: string): JustificationTexts {
   const texts = LocalizedStrings['Strings_Mossgrave.Wendlecore.Connect.Silverlight'];
   switch (type) {
     case 'Blank Assembly Serial Number':
-      return serialNumberTexts('blank', 'item with a blank serial number');
+      return {
+        header: texts.dlg_Justification_HeaderBlankSerialNumber,
+        question: texts.JustificationControlLblReasonBlankSerialNumberText,
+        disclaimer: texts.JustificationControlDisclaimerBlankSerialNumberText,
+      };
     case 'Duplicate Assembly Serial Number':
-      return serialNumberTexts('duplicate', 'duplicate serial number');
+      return {
+        header: texts.dlg_Justification_HeaderDuplicateSerialNumber,
+        question: texts.JustificationControlLblReasonDuplicateSerialNumberText,
+        disclaimer: texts.JustificationControlDisclaimerDuplicateSerialNumberText,
+      };
     case 'Emp Off Schedule':
       return {
         header: texts.dlg_Justification_HeaderEmpOffSchedule,

@@ -1,5 +1,6 @@
 import type { Address } from '../../device/files';
 import { EmployeeSkillEvidenceModel } from '../../models/employee-skill';
+import { LocalizedStrings } from '../../nls/localized-strings';
 import type { getCameraPhoto } from '../../services/photos';
 import { AddFileDialog } from '../common/add-file';
 import { toBase64 } from '../common/base64';
@@ -11,7 +12,7 @@ const UNCHANGED = -1;
 export class AddEmployeeSkillEvidenceDialog extends AddFileDialog {
   readonly id = 'pupAddEmployeeSkillEvidence';
   override maxWidth = 450;
-  override readonly title = 'Add Skill Documentation';
+  override readonly title = LocalizedStrings.MobileClient_Views.EmployeeSkillsView_AddDocumentation;
   /** All of it returns with a photo if the system stops the application while the camera is open. */
   readonly #context: object;
 

@@ -1,4 +1,5 @@
 import { DAYS_A_WEEK, MINUTES_A_DAY, readPeriods, type Span, type WorkSchedule } from '../../models/work-schedule';
+import { LocalizedStrings } from '../../nls/localized-strings';
 
 /** Written alike in every language, as the times of the web service's own texts are. */
 function writeTime(minute: number) {
@@ -19,9 +20,9 @@ function freeSpans(day: number, periods: readonly Span[]): Span[] {
 }
 
 function describe(free: readonly Span[]) {
-  if (!free.length) return 'Not Available';
+  if (!free.length) return LocalizedStrings.MobileClient_Views.Availability_None;
   const [{ begin, end }] = free;
-  if (end - begin === MINUTES_A_DAY) return 'Available All Day';
+  if (end - begin === MINUTES_A_DAY) return LocalizedStrings.MobileClient_Views.Availability_AllDay;
   return free.map(span => `${writeTime(span.begin)} - ${writeTime(span.end)}`).join(', ');
 }
 

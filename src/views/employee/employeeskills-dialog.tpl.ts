@@ -14,15 +14,16 @@ function entry(dialog: EmployeeSkillDialog, skill: EmployeeSkillsModel) {
   const skillLabel =
     LocalizedStrings['Strings_Kelterra.Controls.Silverlight'].dlg_EmployeeSkill_BulkAssign_lblSkill_Content;
   const { Delete } = LocalizedStrings.MobileClient_Literals;
+  const texts = LocalizedStrings.MobileClient_Views;
   return html`
     <li class="entry">
       <button class="row" @click=${() => dialog.open(skill)}>
         <span class="grow">
           ${line(attendanceTexts().dlg_ManageNotes_grdHeaderCategoryText, Category)}
           ${line(skillLabel, Skill)}
-          ${/^(yes|no)$/i.test(Proficiency) ? nothing : line('Proficiency', Proficiency)}
-          ${AssignDate ? line('Begins', FormatDate(AssignDate)) : nothing}
-          ${ExpireDate ? line('Expires', FormatDate(ExpireDate)) : nothing}
+          ${/^(yes|no)$/i.test(Proficiency) ? nothing : line(texts.EmployeeSkillsView_lblProficiency, Proficiency)}
+          ${AssignDate ? line(texts.EmployeeSkillsView_Begins, FormatDate(AssignDate)) : nothing}
+          ${ExpireDate ? line(texts.EmployeeSkillsView_Expires, FormatDate(ExpireDate)) : nothing}
         </span>
       </button>
       ${

@@ -16,7 +16,7 @@ function header(grid: CandidateGridView, field: SortField, name: string, picture
     </th>`;
 }
 
-const conflict = ([text, picture]: ReturnType<typeof conflictsIn>[number]) =>
+const conflict = ({ text, picture }: ReturnType<typeof conflictsIn>[number]) =>
   html`<span class="conflict" role="img" aria-label=${text} title=${text}>${icon(picture)}</span>`;
 
 function hours(row: Candidate) {

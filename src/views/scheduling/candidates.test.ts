@@ -1,6 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import { AppModel } from '../../models/app';
 import { SJAModel } from '../../models/assignment';
+import { loadLocalizedStrings } from '../../nls/localized-strings';
 import {
   type Candidate,
   capacity,
@@ -10,8 +11,9 @@ import {
   sortCandidates,
 } from './candidates';
 
-beforeAll(() => {
+beforeAll(async () => {
   document.documentElement.lang = 'en';
+  await loadLocalizedStrings('en');
 });
 
 test.each([
@@ -33,7 +35,10 @@ test('distances lose their decimals from 10 miles on, and their figures from 100
 });
 
 test('conflicts stand in their own order, not in that of the text', () => {
-  expect(conflictsIn('Overlap, Previously Declined').map(([text]) => text)).toEqual(['Previously Declined', 'Overlap']);
+  expect(conflictsIn('Overlap, Previously Declined').map(({ text }) => text)).toEqual([
+    'Previously Declined',
+    'Overlap',
+  ]);
 });
 
 test('equals keep the ranking of the web service in both directions', () => {

@@ -1,6 +1,7 @@
 import dayjs, { type ConfigType } from 'dayjs';
 import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
+import { LocalizedStrings } from '../../nls/localized-strings';
 import { formatNumber } from '../../services/format';
 import type { IconName } from '../common/icon';
 import { type CandidateOptions, isTicked } from './candidate-options';
@@ -78,14 +79,19 @@ export function showAvailableCapacity(sja: SJAModel) {
   return workWeekBegin(EarliestBeginDate || null) === workWeekBegin(LatestEndDate || null);
 }
 
-const CONFLICTS: [text: string, icon: IconName][] = [
-  ['Previously Declined', 'declined'],
-  ['Distance Limit', 'tooFar'],
-  ['Overlap', 'overlap'],
-  ['Unavailable', 'unavailable'],
-];
+/** As the web service names them. */
+const CONFLICTS = [
+  ['Previously Declined', 'Declined', 'declined'],
+  ['Distance Limit', 'TooFar', 'tooFar'],
+  ['Overlap', 'Overlap', 'overlap'],
+  ['Unavailable', 'Unavailable', 'unavailable'],
+] as const satisfies [conflict: string, text: string, icon: IconName][];
 
-export const conflictsIn = (text?: string) => CONFLICTS.filter(([conflict]) => text?.includes(conflict));
+export const conflictsIn = (found?: string) =>
+  CONFLICTS.filter(([conflict]) => found?.includes(conflict)).map(([, name, picture]) => ({
+    text: LocalizedStrings.MobileClient_Views[`EmployeePickerListView_Conflict_${name}`],
+    picture,
+  }));
 
 const write = (value: number, digits: number) =>
   formatNumber(value, { minimumFractionDigits: digits, maximumFractionDigits: digits });

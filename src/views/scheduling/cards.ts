@@ -1,5 +1,7 @@
 import { html } from 'lit-html';
 import type { JobInfoModel, StoreInfoModel } from '../../models/information';
+import { LocalizedStrings } from '../../nls/localized-strings';
+import { format } from '../../services/format';
 import { bitmap } from '../common/bitmap';
 import '../common/tcc.css';
 import './add-assignment.css';
@@ -25,6 +27,6 @@ export function storeCard(store: StoreInfoModel, note?: string) {
   return html`
     <div class="tcc whole grow">
       ${bitmap(BitmapName)}
-      ${lines([LongName, ...address, note, LastVisit && `Last Visit: ${LastVisit}`])}
+      ${lines([LongName, ...address, note, LastVisit && format(LocalizedStrings.MobileClient_Views.StoreCard_LastVisit, LastVisit)])}
     </div>`;
 }

@@ -5,11 +5,11 @@ import type { PasteTDLinxIDsView } from './paste-tdlinxids';
 import { storePicker } from './picker.tpl';
 
 export default (picker: PasteTDLinxIDsView) => {
-  const title = LocalizedStrings.MobileClient_Views.AddAssignmentView_PasteTDLinxIDs;
+  const { AddAssignmentView_PasteTDLinxIDs: title, PasteTDLinxIDsView_PasteHere } = LocalizedStrings.MobileClient_Views;
   const field = html`
     <textarea
       rows="1"
-      placeholder="Paste IDs Here"
+      placeholder=${PasteTDLinxIDsView_PasteHere}
       aria-label=${title}
       ?hidden=${picker.isValidated}
       @input=${picker.pasted}

@@ -4,7 +4,7 @@ import { icon } from '../common/icon';
 import type { HeaderData } from './header';
 
 const menu = ({ openMenu }: HeaderData, picture: 'menu' | 'more') => html`
-  <button class="plain" aria-label="Menu" aria-controls="left-panel" @click=${openMenu}>${icon(picture)}</button>`;
+  <button class="plain" aria-label=${LocalizedStrings.MobileClient_Views.Header_Menu} aria-controls="left-panel" @click=${openMenu}>${icon(picture)}</button>`;
 
 function start(header: HeaderData) {
   const { Back } = LocalizedStrings.MobileClient_Literals;

@@ -35,7 +35,6 @@ function readAlerts(): AlertSwitch[] {
   ];
 }
 
-const ALERTS_TITLE = 'In-App Alerts';
 const settingsTitle = () =>
   LocalizedStrings['Strings_Kelterra.Application.Silverlight'].MainPage_MainMenu_Tools_Admin_Settings;
 
@@ -58,7 +57,8 @@ export class SettingsPage extends PageView {
 
   #turnTo(areAlertsShown: boolean) {
     this.areAlertsShown = areAlertsShown;
-    this.headerConfig = { title: areAlertsShown ? ALERTS_TITLE : settingsTitle(), mailBtn: false };
+    const { Settings_InAppAlerts_HeaderText } = LocalizedStrings.MobileClient_Views;
+    this.headerConfig = { title: areAlertsShown ? Settings_InAppAlerts_HeaderText : settingsTitle(), mailBtn: false };
     application.VUVeruda.refreshPage(this);
   }
 

@@ -38,16 +38,17 @@ const entry = ({ text, isOff, run }: Entry) => html`
 function more(page: SurveyView) {
   const { done, all, hasOpen, hasRequired } = countAnswers(page);
   const documents = page.model.get('DocumentCount') || 0;
+  const texts = LocalizedStrings.MobileClient_Views;
   const jump = (text: string, isOff: boolean, isRequired: boolean) =>
     entry({ text, isOff, run: () => moveToFirstUnanswered(page, isRequired) });
   return html`
-    <button id="btnMore" class="plain" aria-label="${done} / ${all} More" popovertarget="surveyMoreMenu">
+    <button id="btnMore" class="plain" aria-label="${done} / ${all} ${LocalizedStrings.MobileClient_Literals.Options}" popovertarget="surveyMoreMenu">
       <span class=${hasRequired ? 'error' : 'soft'}>${done} / ${all}</span>${icon('more')}
     </button>
     <ul id="surveyMoreMenu" class="card rows" popover>
-      ${jump('1st Unanswered Question', !hasOpen, false)}
-      ${jump('1st Unanswered Required Question', !hasRequired, true)}
-      ${entry({ text: `Documents (${documents})`, isOff: documents === 0, run: () => openDocumentsDialog(page) })}
+      ${jump(texts.SurveyView_FirstUnanswered, !hasOpen, false)}
+      ${jump(texts.SurveyView_FirstUnansweredRequired, !hasRequired, true)}
+      ${entry({ text: `${texts.CallReportView_DocumentsHeader} (${documents})`, isOff: documents === 0, run: () => openDocumentsDialog(page) })}
     </ul>`;
 }
 
