@@ -52,5 +52,5 @@ const contentPolicy: Plugin = {
 export default defineConfig({
   base: './',
   plugins: [backend(), contentPolicy],
-  build: { target: 'es2023', assetsInlineLimit: 0 },
+  build: { target: 'es2023', assetsInlineLimit: 0, license: { fileName: 'licenses.md' } },
 });
