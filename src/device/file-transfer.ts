@@ -78,7 +78,7 @@ async function uploadFromPhone({ path, address, field, type, headers }: Upload, 
   } catch (error) {
     throw fromPlugin(error, path, address);
   } finally {
-    listener.remove();
+    void listener.remove();
   }
 }
 

@@ -22,23 +22,23 @@ async function getReady() {
 }
 
 /** Runs a function once the device's services can answer; at once when they already can. */
-export function whenReady(run: () => void) {
+export function whenReady(run: () => unknown) {
   if (isReady) return run();
   readiness ??= getReady();
-  readiness.then(run);
+  void readiness.then(run);
 }
 
 /** A phone may stop the application while its camera is open, and hand the photo to the next start. */
 export function onRestoredCapture(hear: (capture: RestoredCapture) => void) {
   if (!Capacitor.isNativePlatform()) return;
-  App.addListener('appRestoredResult', ({ pluginId, success, data }) => {
+  void App.addListener('appRestoredResult', ({ pluginId, success, data }) => {
     if (pluginId === 'Camera') hear({ pluginStatus: success ? 'OK' : 'Error', result: data?.path });
   });
 }
 
 export function onBackButton(hear: () => void) {
   if (!Capacitor.isNativePlatform()) return;
-  App.addListener('backButton', () => {
+  void App.addListener('backButton', () => {
     const scanner = document.querySelector('dialog.scanner'); // it lies over every page
     if (scanner) scanner.dispatchEvent(new Event('cancel'));
     else hear();
@@ -57,7 +57,7 @@ export function onRoute(open: (route: string) => void) {
   };
   if (Capacitor.getPlatform() === 'android') Launch.addListener('route', ({ route }) => tell(route));
   if (Capacitor.getPlatform() === 'ios') {
-    App.addListener('appUrlOpen', ({ url }) => tell(/:\/\/(.*)/s.exec(url)?.[1]));
+    void App.addListener('appUrlOpen', ({ url }) => tell(/:\/\/(.*)/s.exec(url)?.[1]));
   }
 }
 

@@ -12,7 +12,7 @@ interface PushNotice {
 
 let known = '';
 let waiting: ((token: string) => void)[] = [];
-let tellNewToken: ((token: string) => void) | undefined;
+let tellNewToken: ((token: string) => unknown) | undefined;
 let isListening = false;
 
 function receive(token: string) {
@@ -26,8 +26,8 @@ function receive(token: string) {
 function listen() {
   if (isListening || !Capacitor.isNativePlatform()) return;
   isListening = true;
-  PushNotifications.addListener('registration', ({ value }) => receive(value));
-  PushNotifications.addListener('registrationError', () => receive(''));
+  void PushNotifications.addListener('registration', ({ value }) => receive(value));
+  void PushNotifications.addListener('registrationError', () => receive(''));
 }
 
 async function hasService() {
@@ -53,15 +53,15 @@ export async function token(): Promise<string> {
 }
 
 /** Hears of a token that replaces the known one, not of the answers to `token`. */
-export function onToken(hear: (token: string) => void) {
+export function onToken(hear: (token: string) => unknown) {
   tellNewToken = hear;
   listen();
 }
 
-export function onNotification(hear: (notice: PushNotice) => void) {
+export function onNotification(hear: (notice: PushNotice) => unknown) {
   if (!Capacitor.isNativePlatform()) return;
   const tell = (wasTapped: boolean, { data }: PushNotificationSchema) =>
     hear({ wasTapped, route: String(data?.route ?? '') });
-  PushNotifications.addListener('pushNotificationReceived', notification => tell(false, notification));
-  PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) => tell(true, notification));
+  void PushNotifications.addListener('pushNotificationReceived', notification => tell(false, notification));
+  void PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) => tell(true, notification));
 }

@@ -114,7 +114,7 @@ function future(editor: EmployeeAvailabilityDialog) {
     }`;
 }
 
-const pencil = (id: string, label: string, edit: () => void) => html`
+const pencil = (id: string, label: string, edit: () => unknown) => html`
   <button class="plain" id=${id} aria-label="${LocalizedStrings.MobileClient_Literals.Edit} ${label}" @click=${edit}>
     ${icon('edit')}
   </button>`;

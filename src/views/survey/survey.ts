@@ -175,7 +175,7 @@ export class SurveyView extends PageView {
   edited() {
     this.doneSaving = false;
     this.#markEdited();
-    this.#showProgress();
+    void this.#showProgress();
   }
 
   /** In silence: the keeper has the answers, and a copy of the whole call report would hold up the typing. */
