@@ -166,6 +166,23 @@ test('what is due comes with the next page, and then that page', async () => {
   expect(location.hash).toBe(NEXT);
 });
 
+test('a page that was held up by what is due does not open once the user has gone elsewhere', async () => {
+  await refuse(change);
+  await logIn('mara');
+  let goOn = (_unread: Response) => {};
+  const unread = new Promise<Response>(resolve => {
+    goOn = resolve;
+  });
+  vi.mocked(fetch).mockReturnValueOnce(unread);
+  await go(NEXT);
+  await go('#inbox');
+  const page = shown();
+  expect(page.typed).toBe('');
+  goOn(Response.json({}));
+  await settle();
+  expect(shown()).toBe(page);
+});
+
 test('a required visit that is open already is none any more', async () => {
   await go(VISIT);
   due = DUE['a visit'];
