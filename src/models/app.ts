@@ -92,7 +92,7 @@ export const NO_VIEW = {
 const BASE_URL = import.meta.env.VITE_BASE_URL ?? new URL('/', location.href).href;
 
 /** The client's own state: mode, session, settings of the server, and what the calendars and lists show. */
-class AppStateRecord extends StoredState<AppState> {
+class AppRecord extends StoredState<AppState> {
   protected readonly place = { store: 'App', key: 'vuveruda' };
 
   constructor() {
@@ -136,7 +136,7 @@ class AppStateRecord extends StoredState<AppState> {
   }
 }
 
-export const AppModel = new AppStateRecord();
+export const AppModel = new AppRecord();
 export type AppModel = typeof AppModel;
 
 connection.baseUrl = AppModel.get('BaseUrl');

@@ -21,10 +21,13 @@ interface RecoveryState {
   ParentModelState: Json;
 }
 
+/** Records are taken as they are. */
+type Taken = { [K in keyof RecoveryState]: RecoveryState[K] extends Json ? object | undefined : RecoveryState[K] };
+
 const attributesToClone = ['CurrentViewModel', 'CurrentModelState', 'ParentCallReport', 'ParentModelState'];
 
 /** Unsaved work as it stands, so that it can be offered again after a crash. */
-class AppStateRecord extends StoredState<RecoveryState> {
+class RecoveryRecord extends StoredState<RecoveryState> {
   protected readonly place = { store: 'AppState', key: 'current' };
 
   override get<K extends keyof RecoveryState>(name: K) {
@@ -33,9 +36,9 @@ class AppStateRecord extends StoredState<RecoveryState> {
   }
 
   /** Records are held as data: a later change of the live record differs from it, and so is written. */
-  override set<K extends keyof RecoveryState>(name: K, value: RecoveryState[K], options?: SetOptions): this;
-  override set(values: Partial<RecoveryState>, options?: SetOptions): this;
-  override set(first: keyof RecoveryState | Partial<RecoveryState>, ...rest: unknown[]) {
+  override set<K extends keyof RecoveryState>(name: K, value: Taken[K], options?: SetOptions): this;
+  override set(values: Partial<Taken>, options?: SetOptions): this;
+  override set(first: keyof RecoveryState | Partial<Taken>, ...rest: unknown[]) {
     const isOne = typeof first === 'string';
     const values: Json = isOne ? { [first]: rest[0] } : { ...first };
     for (const name of attributesToClone) if (name in values) values[name] = toPlain(values[name]);
@@ -53,5 +56,5 @@ class AppStateRecord extends StoredState<RecoveryState> {
   }
 }
 
-export const AppStateModel = new AppStateRecord();
+export const AppStateModel = new RecoveryRecord();
 export type AppStateModel = typeof AppStateModel;

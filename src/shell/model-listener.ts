@@ -1,7 +1,6 @@
 import { isApp } from '../device/platform';
 import { clock } from '../lib/clock';
 import { Emitter } from '../lib/emitter';
-import type { Json } from '../lib/plain';
 import { AppStateModel } from '../models/appstate';
 
 /** A record may keep state of its page outside its attributes. */
@@ -59,12 +58,9 @@ class Mirror extends Emitter {
 
   #keepChanges() {
     if (!this.#changed || !this.#model) return;
-    const record = this.#changed === 'record' && {
-      CurrentViewModel: this.#model as unknown as Json,
-      CurrentModelDirty: true,
-    };
+    const record = this.#changed === 'record' && { CurrentViewModel: this.#model, CurrentModelDirty: true };
     this.#changed = undefined;
-    AppStateModel.set({ ...record, CurrentModelState: this.#model.getModelState?.() as Json });
+    AppStateModel.set({ ...record, CurrentModelState: this.#model.getModelState?.() });
   }
 }
 

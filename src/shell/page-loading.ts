@@ -62,9 +62,9 @@ const forget = (names: readonly Parameters<typeof AppStateModel.unset>[0][]) => 
 
 function keepParent(parent: CallReportModel | OpportunityModel) {
   AppStateModel.set({
-    ParentCallReport: parent as unknown as Json,
+    ParentCallReport: parent,
     ParentModelDirty: parent.changedAfterFetch === true,
-    ParentModelState: (parent as StatefulModel).getModelState?.() as Json,
+    ParentModelState: (parent as StatefulModel).getModelState?.(),
   });
 }
 
@@ -78,7 +78,7 @@ function rebuildParent(shell: RouteShell) {
     return shell.currentOpportunity;
   }
   const parent = Object.assign(new CallReportModel(data), { changedAfterFetch });
-  parent.setModelState(AppStateModel.get('ParentModelState') as never);
+  (parent as StatefulModel).setModelState?.(AppStateModel.get('ParentModelState'));
   shell.currentCallReport = parent;
   return parent;
 }
@@ -106,7 +106,7 @@ async function reuse<Options, Model extends EditableModel, Data>(
   model: Model,
 ) {
   const isDirty = model.changedAfterFetch === true;
-  AppStateModel.set({ CurrentViewModel: model as unknown as Json, CurrentModelDirty: isDirty });
+  AppStateModel.set({ CurrentViewModel: model, CurrentModelDirty: isDirty });
   AppStateModel.unset('CurrentViewData'); // the last page's would be taken for this one's
   if (loading.storeOriginalDirty) AppStateModel.set('OriginalModelDirty', isDirty);
   const { loaders, options } = loading;
@@ -126,7 +126,7 @@ async function load<Options, Model extends EditableModel, Data>(
   const loaded = await loading.loaders.getLoadData(loading.options);
   if (!loaded || !isApp() || !shell.isCurrent()) return loaded;
   const { model, data } = loaded;
-  AppStateModel.set('CurrentViewModel', model as unknown as Json);
+  AppStateModel.set('CurrentViewModel', model);
   if (loading.storeOriginalDirty) AppStateModel.set('OriginalModelDirty', model.changedAfterFetch === true);
   keepData(data);
   return loaded;

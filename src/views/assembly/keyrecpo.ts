@@ -196,6 +196,6 @@ export class KeyRecPOView extends PageView {
     model.unset('OriginalAssemblyItems', { silent: true });
     model.unset('HasKeyRecPOChanges', { silent: true });
     if (!model.changedAfterFetch) resetModelDirty();
-    else if (isApp()) AppStateModel.set('CurrentViewModel', model as never);
+    else if (isApp()) AppStateModel.set('CurrentViewModel', model);
   }
 }

@@ -1,11 +1,10 @@
 import { isApp } from '../../device/platform';
-import type { Json } from '../../lib/plain';
 import { AppStateModel } from '../../models/appstate';
 import { application } from '../../services/application';
 
 /** A call report that had no edits above this page has none after it. */
 export function resetModelDirty() {
   if (!isApp() || AppStateModel.get('OriginalModelDirty') !== false) return;
-  const CurrentViewModel = application.VUVeruda.currentCallReport as unknown as Json;
+  const CurrentViewModel = application.VUVeruda.currentCallReport;
   AppStateModel.set({ CurrentModelDirty: false, CurrentViewModel });
 }
