@@ -296,6 +296,7 @@ export class AddassignmentView extends PageView {
   async #askToLeave() {
     if (!(await promptDiscardChanges('AddAssignment'))) return;
     this.isModelDirty = false;
+    reportButton('AddAssigment', 'Cancel Add Assigment');
     application.VUVeruda.goOn();
   }
 

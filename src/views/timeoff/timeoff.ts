@@ -100,6 +100,7 @@ export class TimeOffDialog extends PageView {
   async #askToLeave() {
     if (!(await promptDiscardChanges('TimeOff', 'Cancel Changes'))) return;
     this.timeoffmodel.changedAfterFetch = false;
+    reportButton('Cancel', 'Timeoff');
     application.VUVeruda.goOn();
   }
 

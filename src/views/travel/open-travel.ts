@@ -1,4 +1,5 @@
 import type { TravelModel } from '../../models/travel';
+import { reportButton } from '../../services/app-action-log';
 import { application, type OpenWork } from '../../services/application';
 import { promptDiscardChanges } from '../common/leave-unsaved';
 
@@ -9,5 +10,9 @@ export const openTravel = (travel: TravelModel, goesOnAt: OpenWork['goesOnAt']):
   confirmDiscard: () => promptDiscardChanges('Travel', 'Cancel Changes'),
   end() {
     application.VUVeruda.currentTravel = undefined;
+  },
+  leave(goOn) {
+    reportButton('Cancel', 'Travel');
+    goOn();
   },
 });
