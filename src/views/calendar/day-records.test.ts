@@ -47,7 +47,7 @@ test.each<[string, TimeData, number[], number[]]>([
   ],
   ['time off from before the month', spanning('2026-09-01T00:00:00', '2026-11-02T08:00:00'), [0, 1, 2], [0, 1, 2]],
   ['work without a date', spanning('', ''), [], []],
-  ['work without an end', spanning('2026-11-01T22:00:00', ''), [], []],
+  ['work without an end', spanning('2026-11-01T22:00:00', ''), [1], [1]],
 ])('%s', (_case, record, inCells, selected) => {
   const daysWith = recordsOfDays([record], days).flatMap((records, index) => (records.length ? [index] : []));
   expect(daysWith).toEqual(inCells);

@@ -10,11 +10,14 @@ const toMidnight = (value: ConfigType) =>
     .startOf('day')
     .valueOf();
 
+/** Work whose end is not known yet stands on the day of its begin alone. */
+const endOf = ({ BeginDate, EndTime }: TimeData) => (EndTime ? toMoment(EndTime) : toMidnight(BeginDate) + 1);
+
 /** The records of each day, in their order; work that ends at midnight does not reach the day that begins then. */
 export function recordsOfDays(records: readonly TimeData[], days: readonly Dayjs[]) {
   const spans = records
     .filter(({ BeginDate }) => BeginDate)
-    .map(record => ({ record, begin: toMidnight(record.BeginDate), end: toMoment(record.EndTime) }));
+    .map(record => ({ record, begin: toMidnight(record.BeginDate), end: endOf(record) }));
   return days.map(day => {
     const midnight = day.valueOf();
     return spans.filter(({ begin, end }) => begin <= midnight && midnight < end).map(({ record }) => record);
@@ -22,10 +25,11 @@ export function recordsOfDays(records: readonly TimeData[], days: readonly Dayjs
 }
 
 /** All-day records end with the midnight that begins their end day, in every time zone. */
-export function isOnDate({ BeginDate, EndDate, EndTime, DisplayTime }: TimeData, date: Dayjs) {
-  if (!BeginDate || !EndDate) return false;
+export function isOnDate(record: TimeData, date: Dayjs) {
+  const { BeginDate, EndDate, EndTime, DisplayTime } = record;
+  if (!BeginDate || (EndTime && !EndDate)) return false;
   const midnight = date.valueOf();
-  const end = DisplayTime === 'All Day' ? toMidnight(EndDate) : toMoment(EndTime);
+  const end = DisplayTime === 'All Day' ? toMidnight(EndDate) : endOf(record);
   return toMidnight(BeginDate) <= midnight && midnight < end;
 }
 
