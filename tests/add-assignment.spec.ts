@@ -1,4 +1,4 @@
-import { box, expect, start, test } from './journey';
+import { box, expect, logIn, start, test } from './journey';
 
 test('new work is planned for one store, and stands in the calendar on its day', async ({ page, service }) => {
   const button = (name: string) => page.getByRole('button', { name, exact: true });
@@ -22,7 +22,9 @@ test('new work is planned for one store, and stands in the calendar on its day',
   await service.prepare({ path: 'time/assignment/0', method: 'PUT', status: 500 });
   await button('Schedule Assignment').click();
   await press('OK');
+  await service.expire();
   await button('Schedule Assignment').click();
+  await logIn(page);
   await expect(page).toHaveURL(/#calendar$/);
   const added = page.locator('.time-list:visible li', { hasText: /24 Corner #101.*Price and stock check/s });
   await expect(added).toHaveCount(1);

@@ -1,8 +1,6 @@
 import { path } from '../../lib/address';
-import { AppModel } from '../../models/app';
 import type { JobInfoModel } from '../../models/information';
 import { UserModel } from '../../models/user';
-import { application } from '../../services/application';
 import type { AskOptions } from '../../services/ask';
 import type { LatestRequest } from '../../services/latest-request';
 import { callService } from '../../services/web-service';
@@ -16,20 +14,13 @@ export interface JobSummary {
   Activity: string;
 }
 
-const failure = (step: string, whatHappened: string): AskOptions => ({
+export const failure = (step: string, whatHappened: string): AskOptions => ({
   objectName: `Assignment (${step})`,
   whatHappened,
 });
 
-/** After a new login the user goes on from the calendar; the page still asks before its choices are lost. */
-export const endsAtCalendar = (step: string, whatHappened: string): AskOptions => ({
-  ...failure(step, whatHappened),
-  isAskedOnce: true,
-  afterLogin: () => application.VUVeruda.navigate('#calendar', { trigger: true, replace: true }),
-});
-
 export const fetchJob = (turn: LatestRequest, job: JobInfoModel) =>
-  turn.ask(() => job.fetch(), endsAtCalendar('btnSelectedJob', 'An error occurred while Selecting Job.'));
+  turn.ask(() => job.fetch(), failure('btnSelectedJob', 'An error occurred while Selecting Job.'));
 
 /** The numbers of those stores where the job is done. */
 export const filterStores = (turn: LatestRequest, jobNo: number, storeNos: number[]) =>
@@ -45,14 +36,14 @@ export const filterStores = (turn: LatestRequest, jobNo: number, storeNos: numbe
 export const fetchSummary = (turn: LatestRequest, jobNo: number) =>
   turn.ask(
     () => callService('GET', path`jobinfolite/${jobNo}`) as Promise<JobSummary>,
-    endsAtCalendar('checkStoreandJobSelected', 'An error occurred while checking Store with Job.'),
+    failure('checkStoreandJobSelected', 'An error occurred while checking Store with Job.'),
   );
 
-/** When the user could begin, if there is such a time. */
-export const proposeBegin = (turn: LatestRequest, jobno: number) =>
+/** When the user could begin from that day on, if there is such a time. */
+export const proposeBegin = (turn: LatestRequest, jobno: number, begindatetime?: string | null) =>
   turn.ask(
     () => {
-      const body = { begindatetime: AppModel.get('calendarDisplayDate'), jobno, employeeno: ownNumber() };
+      const body = { begindatetime, jobno, employeeno: ownNumber() };
       return callService('POST', 'begintimebyjob/', { body }) as Promise<{ ReturnValue: string | null }>;
     },
     failure('GetBeginDateTimeByJob', 'An error occurred while fetching BeginDateTime by Job.'),

@@ -5,7 +5,7 @@ import { ask, carryOut } from '../../services/ask';
 import { callService } from '../../services/web-service';
 import { sendChange } from '../common/send-change';
 import type { AddassignmentView } from './add-assignment';
-import { endsAtCalendar, ownNumber } from './add-assignment-requests';
+import { failure, ownNumber } from './add-assignment-requests';
 import { tellOffGrid } from './off-grid';
 
 const reportSave = (kind: string) => reportButton(kind, `${kind} - Save`, `EmployeeNo=${ownNumber()}. `);
@@ -47,7 +47,7 @@ export async function scheduleAssignment(page: AddassignmentView): Promise<WayOu
   const employee = new EmployeeInfoModel({ PK: ownNumber() });
   const answer = await ask(
     () => employee.fetch(),
-    endsAtCalendar('btnOK_Clicked', 'An error occurred while adding New Assignment.'),
+    failure('btnOK_Clicked', 'An error occurred while adding New Assignment.'),
   );
   if (!answer) return undefined;
 
@@ -56,7 +56,7 @@ export async function scheduleAssignment(page: AddassignmentView): Promise<WayOu
   const isSaved = await sendChange({
     isDoneWhenStored: true,
     isRefusalSilent: true,
-    ...endsAtCalendar('saveAssignment', 'An error occurred while Saving Assignment.'),
+    ...failure('saveAssignment', 'An error occurred while Saving Assignment.'),
     record,
     async send(IgnoreWarnings) {
       saved = await record.save({ IgnoreWarnings });

@@ -102,6 +102,17 @@ test('work that is done already is saved without times, which the page keeps unt
   expect(shell().navigate).toHaveBeenCalledWith('#opennewcallreport/12/7', { trigger: true, replace: true });
 });
 
+test('a login in between goes on with the choice, on the day that the calendar showed', async () => {
+  answer('jobinfolite/301', () => Promise.reject(new FailedResponse(401, 'Over')), { TeamNo: 5, Activity: 'Reset' });
+  application.Authenticator.authenticate = retry => {
+    AppModel.set({ calendarDisplayDate: '2024-06-30' }, { silent: true });
+    retry?.();
+  };
+  const page = await choose([1]);
+  expect([page.jobinfolite?.TeamNo, shell().navigate.mock.calls]).toEqual([5, []]);
+  expect(sentTo('begintimebyjob').map(({ body }) => body.begindatetime)).toEqual(['2024-07-04']);
+});
+
 test('a time off the grid is told, and nothing is sent', async () => {
   const page = await choose([1]);
   page.sjamodel.set('BeginTime', '2024-07-05T10:07:00');

@@ -1,6 +1,7 @@
 import { sameKey } from '../../lib/address';
 import { connection } from '../../lib/connection';
 import { onceATurn } from '../../lib/once-a-turn';
+import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
 import { JobInfoModel, type StoreInfoModel } from '../../models/information';
 import type { TimeCollection } from '../../models/time-collection';
@@ -18,7 +19,7 @@ import { whileSaving } from '../common/while-saving';
 import { WorkTimeView } from '../common/worktime';
 import template from './add-assignment.tpl';
 import {
-  endsAtCalendar,
+  failure,
   fetchJob,
   fetchSummary,
   filterStores,
@@ -60,6 +61,8 @@ export class AddassignmentView extends PageView {
   isModelDirty = false;
   readonly worktimeView: WorkTimeView;
   readonly schedule = this.own(new DayScheduleView('', { ...NO_CHANGES, AllowSkipCancel: false }));
+  /** As the user came from there: a login in between moves it to today. */
+  readonly #calendarDate = AppModel.get('calendarDisplayDate');
   readonly #refreshSchedule = onceATurn(() => this.#showSchedule());
   readonly #jobChoice = this.own(new LatestRequest());
   readonly #check = this.own(new LatestRequest());
@@ -118,7 +121,7 @@ export class AddassignmentView extends PageView {
     void this.schedule.fetch({
       begindatetime: FormatSystemDate(day),
       employeeno: ownNumber(),
-      ...endsAtCalendar('onChange', 'An error occurred while selecting/changing Job and Store.'),
+      ...failure('onChange', 'An error occurred while selecting/changing Job and Store.'),
     });
   }
 
@@ -143,7 +146,7 @@ export class AddassignmentView extends PageView {
 
   async GetBeginDateTimeByJob(jobNo: number) {
     const { BeginDate, BeginTime } = this.sjamodel.attributes;
-    const reply = await proposeBegin(this.#check, jobNo);
+    const reply = await proposeBegin(this.#check, jobNo, this.#calendarDate);
     const now = this.sjamodel.attributes;
     if (!reply || now.BeginDate !== BeginDate || now.BeginTime !== BeginTime) return; // the user has chosen meanwhile
     const begin = reply.ReturnValue ? FormatSystemDateTime(reply.ReturnValue) : '';
