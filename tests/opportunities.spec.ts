@@ -46,6 +46,20 @@ test('an employee takes one offer at another time, turns one down and asks to sk
   ]);
 });
 
+test('after an offer was taken, a calendar that cannot be loaded leaves the menu, which leads there again', async ({
+  page,
+  service,
+}) => {
+  await start(page, `#opportunity/${OFFERED}`);
+  const accept = page.getByRole('button', { name: 'Accept' });
+  await expect(accept).toBeVisible();
+  await service.prepare({ path: 'allowedtosee', status: 500 });
+  await accept.click();
+  await box(page).getByRole('button', { name: 'OK' }).click();
+  await box(page).getByRole('link', { name: 'My Calendar' }).click();
+  await expect(page.getByRole('heading', { name: 'My Calendar' })).toBeVisible();
+});
+
 test('the time chosen for an offer outlives an application that is stopped on its documents', async ({
   page,
   context,

@@ -10,8 +10,16 @@ import { logout } from './logout';
 const LONGEST_STEP_MS = 300;
 const DOUBLE_TAP_MS = 400;
 
-/** Whether the entry before is the client's own; an older browser tells only that there is one. */
-export const canGoBack = () => window.navigation?.canGoBack ?? history.length > 1;
+/**
+ * Whether another page of the client lies behind; one that repeats the present one is passed over. An older browser tells
+ * only that there is something.
+ */
+export function canGoBack() {
+  const { navigation } = window;
+  if (!navigation) return history.length > 1;
+  const passed = navigation.entries().slice(0, navigation.currentEntry?.index);
+  return passed.some(({ url }) => url !== location.href);
+}
 
 let isStepping = false;
 
