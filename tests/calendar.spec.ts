@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { box, expect, logIn, start, test } from './journey';
+import { box, expect, logIn, start, test, visit } from './journey';
 
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
 const cards = (page: Page) => page.locator('.time-list:visible li');
@@ -16,6 +16,14 @@ const ENTRIES = [
   'Admin',
   'Add Travel',
 ];
+async function pickEmployee(page: Page, name: string) {
+  await page.locator('.shown-employee:visible button').first().click();
+  await box(page).locator('input:not([type=checkbox])').fill(name.split(',')[0]);
+  await expect(box(page).getByRole('button', { name: ', ' })).toHaveCount(1);
+  await box(page).getByRole('button', { name }).click();
+  await box(page).getByRole('button', { name: 'OK' }).click();
+}
+
 /** What the menu of the first card offers, below the card itself. */
 async function menu(page: Page) {
   await cards(page).first().locator('.tccContent').click();
@@ -67,10 +75,7 @@ test("a manager looks at an employee's calendar, which stays open over a reload"
   await logIn(page, 'ruth');
   const shown = page.locator('.shown-employee button').first();
   await expect(shown).toContainText('Ruth');
-  await shown.click();
-  await box(page).locator('input:not([type=checkbox])').fill('mara');
-  await box(page).getByRole('button', { name: 'Lindqvist, Mara' }).click();
-  await box(page).getByRole('button', { name: 'OK' }).click();
+  await pickEmployee(page, 'Lindqvist, Mara');
   await expect(shown).toContainText('Mara');
   await expect.poll(async () => (await service.sent('EmployeeNo=42')).length).toBeGreaterThan(1);
   await expect(tab(page, 'Overdue')).toBeVisible();
@@ -79,6 +84,27 @@ test("a manager looks at an employee's calendar, which stays open over a reload"
   await expect(tab(page, 'Overdue')).toBeVisible();
   await tab(page, 'Overdue').click();
   expect(await menu(page)).toEqual([...ENTRIES.slice(0, 8), 'Reassign', ...ENTRIES.slice(8), 'Delete']);
+});
+
+test('a way back leads to the employee picked last, as long as the manager may see that calendar', async ({ page }) => {
+  await page.goto('/');
+  await logIn(page, 'ruth');
+  const shown = page.locator('.shown-employee:visible button').first();
+  await expect(shown).toContainText('Ruth');
+  await visit(page, 'calendar?employeeno=42');
+  await expect(shown).toContainText('Mara');
+  await pickEmployee(page, 'Fenwick, Toby');
+  await expect(shown).toContainText('Toby');
+  await visit(page, 'settings');
+  await expect(shown).toHaveCount(0);
+  await page.goBack();
+  await expect(shown).toContainText('Toby');
+
+  await page.route(/\/calendar\/.*EmployeeNo=/, route => route.fulfill({ status: 403 }));
+  await page.reload();
+  await expect(page).toHaveURL(/#unauthorized$/);
+  await visit(page, 'calendar');
+  await expect(shown).toContainText('Ruth');
 });
 
 test('work is sorted, and narrowed to one job until that is cleared', async ({ page }) => {

@@ -23,10 +23,12 @@ test('a store that is not for the user leads back to the page before', async ({ 
   await logIn(page, 'ruth');
   await expect(page).toHaveURL(/#calendar$/);
   await service.prepare({ path: 'storecalendar/', status: 403, reason: 'Not your store' });
-  await visit(page, 'storecalendar');
+  await visit(page, 'storecalendar?storeno=2003');
   await expect(box(page)).toContainText('Not your store');
   await box(page).getByRole('button').click();
   await expect(page).toHaveURL(/#calendar$/);
+  await visit(page, 'storecalendar');
+  await expect(page.locator('.shown-employee:visible')).toHaveText('Quayside Market #118');
 });
 
 test("another employee's calendar begins unfiltered, and a store's stands under its name, also after a login", async ({
@@ -62,7 +64,7 @@ test("another employee's calendar begins unfiltered, and a store's stands under 
   await logIn(page, 'ruth');
   await expect(shown).toHaveText('Brightwell Market #103');
   await visit(page, 'calendar');
-  await expect(shown).toContainText('Ruth');
+  await expect(shown).toContainText('Mara');
   await visit(page, 'storecalendar');
   await expect(shown).toHaveText('Brightwell Market #103');
 });

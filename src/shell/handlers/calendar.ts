@@ -1,5 +1,6 @@
 import { path, sameKey } from '../../lib/address';
 import { connection } from '../../lib/connection';
+import type { FailedResponse } from '../../lib/http';
 import { AppModel } from '../../models/app';
 import { StoreInfoModel } from '../../models/information';
 import { UserModel } from '../../models/user';
@@ -37,8 +38,15 @@ async function hasAuthority(employeeno: string) {
 }
 
 /** Learns afresh whose calendar it is, and whether the user may look at those of others. */
-async function CheckEmployeeAllowedToSeeOthers(EmployeeNo: string | number) {
-  const request = () => callService('GET', 'employee/allowedtoseeothersforemp/', { query: { EmployeeNo } });
+async function CheckEmployeeAllowedToSeeOthers(EmployeeNo: string | number, refused: () => void) {
+  const request = async () => {
+    try {
+      return await callService('GET', 'employee/allowedtoseeothersforemp/', { query: { EmployeeNo } });
+    } catch (error) {
+      if ((error as FailedResponse).status === 403) refused();
+      throw error;
+    }
+  };
   const answer = await load(request, {
     objectName: 'Main (CheckEmployeeAllowedToSeeOthers - allowedtoseeothersforemp)',
     whatHappened: 'An error occurred while fetching EmployeeAllowedToSeeOthers.',
@@ -73,7 +81,7 @@ async function calendar(shell: AppRouter, queryString: string | null) {
   shell.currentTravel = undefined;
   shell.currentOpportunity = undefined;
 
-  const { CalendarPage, keepEmployee } = await import('../../views/calendar/calendar-page');
+  const { CalendarPage, forgetEmployee, keepEmployee } = await import('../../views/calendar/calendar-page');
   if (!connection.isOnline()) return shell.changePage(new CalendarPage({ ...options, DisplayEmployeeSelector: false }));
   const { id: ownNumber } = UserModel.ownEmployee();
   if (employeeno && !sameKey(employeeno, ownNumber)) {
@@ -81,7 +89,7 @@ async function calendar(shell: AppRouter, queryString: string | null) {
     if (isAllowed === false) shell.navigate('#unauthorized', { trigger: true, replace: true });
     if (!isAllowed) return;
   }
-  if (!(await CheckEmployeeAllowedToSeeOthers(EmployeeNo ?? ''))) return;
+  if (!(await CheckEmployeeAllowedToSeeOthers(EmployeeNo ?? '', forgetEmployee))) return;
   const shownEmployee = AppModel.get('calendarEmployeeNo') || ownNumber;
   if (employeeno && !sameKey(employeeno, shownEmployee)) {
     keepEmployee({ calendarEmployeeNo: Number(employeeno), calendarEmployeeID: null, isThirdParty: null });

@@ -52,6 +52,15 @@ export const keepEmployee = (employee: ShownEmployee) =>
     ...NO_CHOICES,
   });
 
+/** Who may no longer see an employee's calendar comes back to the own one, not to the same refusal. */
+export const forgetEmployee = () =>
+  AppModel.set({
+    calendarEmployeeNo: null,
+    calendarEmployeeName: null,
+    calendarEmployeeID: null,
+    isThirdParty: null,
+  });
+
 /** Where users land after the login: the calendar, and behind tabs the work that is on no day of it. */
 export class CalendarPage extends PageView implements WorkListOwner {
   override headerConfig: HeaderConfig = {
@@ -87,6 +96,7 @@ export class CalendarPage extends PageView implements WorkListOwner {
       }),
     );
     this.listenTo(this.calendarView, 'dataBound', this.dataBound);
+    this.listenTo(this.calendarView, 'refused', forgetEmployee);
     this.listenTo(this.calendarView, 'viewChanged', view => AppModel.set('calendarView', view));
     this.listenTo(EventDispatcher, 'timeUpdated', this.onTimeUpdated);
     fitToWindow(this);
@@ -201,6 +211,7 @@ export class CalendarPage extends PageView implements WorkListOwner {
 
   setEmployeeNo(employeeName: string, employeeNo: number, employeeID: string, isThirdParty: boolean) {
     Object.assign(this, { employeeNo, employeeName });
+    application.VUVeruda.navigate('#calendar', { replace: true }); // a way back leads to this employee, not to the link's
     keepEmployee({
       calendarEmployeeNo: employeeNo,
       calendarEmployeeName: employeeName,

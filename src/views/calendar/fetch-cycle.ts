@@ -17,7 +17,10 @@ export interface CycleRequest {
   whatHappened: string;
 }
 
-/** Fetches what a calendar shows, unless it is held or on its way; the view raises "dataBound" whenever it is there. */
+/**
+ * Fetches what a calendar shows, unless it is held or on its way; the view raises "dataBound" whenever it is there, and
+ * "refused" when it is not for the user.
+ */
 export class FetchCycle {
   /** Of the records that the calendar holds. */
   lastFetchParameters?: FetchParameters;
@@ -41,6 +44,7 @@ export class FetchCycle {
     BusyIndicator.enqueue();
     const state = await this.#complete(parameters, start(parameters)).finally(BusyIndicator.dequeue);
     if (state === 'unauthorised' && (await renewSession())) void this.view.populate(force);
+    if (state === 'refused') this.view.trigger('refused');
     return state === 'drawn';
   }
 
@@ -64,6 +68,7 @@ export class FetchCycle {
       outcome.status === 'rejected' ? (outcome.reason as FailedResponse) : null,
     );
     if (failures.some(failure => failure?.status === 401)) return 'unauthorised';
+    if (failures.some(failure => failure?.status === 403)) return 'refused';
 
     outcomes.forEach((outcome, index) => {
       if (outcome.status === 'fulfilled') requests[index].take(outcome.value);

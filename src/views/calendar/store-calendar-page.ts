@@ -30,6 +30,9 @@ export const keepStore = (storeCalendarStoreNo: number, storeCalendarStoreName: 
     Store_selectedSortID: null,
   });
 
+/** Else the menu would lead to the same refusal again. */
+const forgetStore = () => AppModel.set({ storeCalendarStoreNo: null, storeCalendarStoreName: null });
+
 /** The calendar of one store, the user's own at first. */
 export class StoreCalendarPage extends PageView {
   override headerConfig = { title: LocalizedStrings.MobileClient_Views.MenuView_StoreCalendar_Text };
@@ -53,6 +56,7 @@ export class StoreCalendarPage extends PageView {
       }),
     );
     this.listenTo(this.calendarView, 'dataBound', this.dataBound);
+    this.listenTo(this.calendarView, 'refused', forgetStore);
     this.listenTo(this.calendarView, 'viewChanged', name => AppModel.set('storeCalendarView', name));
     this.listenTo(EventDispatcher, 'timeUpdated', this.onTimeUpdated);
     fitToWindow(this);
@@ -104,6 +108,7 @@ export class StoreCalendarPage extends PageView {
   setStoreNo(storeNo: number, storeName: string) {
     Object.assign(this, { storeNo, storeName });
     this.refreshStoreSelector();
+    application.VUVeruda.navigate('#storecalendar', { replace: true }); // a way back leads to this store, not to the link's
     keepStore(storeNo, storeName);
     this.calendarView.setStoreNo(storeNo, storeName);
     this.calendarView.sortAndfiltercollection(0, AppModel.get('Store_selectedSortID'));
