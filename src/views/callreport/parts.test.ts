@@ -25,6 +25,7 @@ async function openEdited(assignment: object = {}) {
       BreakTimes: [span(5, '09:15', '09:30')],
       AdminTimes: [{ ...span(6, '12:30', '12:45'), Type: 'Time', BeginDate: at('00:00') }],
       CardTransactions: [{ PK: 7 }],
+      CardActivation: { SupplyCardStatus: 'Success' },
       ...assignment,
     },
   );
@@ -36,6 +37,7 @@ async function openEdited(assignment: object = {}) {
   sja.set({ BeginTime: at('08:00') });
   sja.get('BreakTimes').at(0)?.set('EndTime', at('09:45'));
   sja.get('AdminTimes').at(0)?.set('EndTime', at('13:00'));
+  sja.get('CardActivation').set('ProductCardStatus', 'Success');
   sja.get('CardTransactions').at(0)?.set('ReceiptPhotoFilePath', 'new.jpg');
   model.get('Survey').set('QandA', model.get('Survey').get('QandA').clone());
   model.get('Survey').get('QandA').at(0)?.get('Answer').set('AnswerText', 'edited');
@@ -45,7 +47,9 @@ async function openEdited(assignment: object = {}) {
 }
 
 interface Plain {
-  Assignments: Record<string, { EndTime: string; ReceiptPhotoFilePath?: string }[] | string | boolean>[];
+  Assignments: (Record<string, { EndTime: string; ReceiptPhotoFilePath?: string }[] | string | boolean> & {
+    CardActivation: Record<string, string>;
+  })[];
   Survey: { QandA?: { Answer: { AnswerText: string } }[] };
   AssemblyItems: { Quantity: number }[];
 }
@@ -53,12 +57,14 @@ interface Plain {
 /** The edits that have got into what is sent or stored. */
 function editsIn(report: object) {
   const { Assignments, Survey, AssemblyItems } = report as unknown as Plain;
-  const [{ BeginTime, BreakTimes, AdminTimes, CardTransactions }] = Assignments;
+  const [{ BeginTime, BreakTimes, AdminTimes, CardTransactions, CardActivation }] = Assignments;
+  expect(CardActivation.SupplyCardStatus).toBe('Success');
   const first = (list: unknown) => (list as { EndTime: string; ReceiptPhotoFilePath?: string }[])[0];
   const found = {
     times: String(BeginTime).includes('T08:00'),
     breaks: first(BreakTimes).EndTime.includes('T09:45'),
     adminTimes: first(AdminTimes).EndTime.includes('T13:00'),
+    card: CardActivation.ProductCardStatus === 'Success',
     receipts: Boolean(first(CardTransactions).ReceiptPhotoFilePath),
     answers: Survey.QandA?.[0].Answer.AnswerText === 'edited',
     items: AssemblyItems[0].Quantity === 3,
@@ -69,29 +75,29 @@ function editsIn(report: object) {
 type Page = Awaited<ReturnType<typeof openEdited>> & { model: CallReportModel };
 
 test.each<[string, (page: Page) => Promise<unknown>, string[]]>([
-  ['the visit', page => storeVisit(page, false), ['times', 'breaks', 'answers', 'items']],
-  ['admin times', storeAdminTimes, ['adminTimes']],
-  ['receipts', page => storePart(page, 'receipts'), ['receipts']],
+  ['the visit', page => storeVisit(page, false), ['times', 'breaks', 'card', 'answers', 'items']],
+  ['admin times', storeAdminTimes, ['adminTimes', 'card']],
+  ['receipts', page => storePart(page, 'receipts'), ['card', 'receipts']],
   ['answers alone', saveAnswersAlone, ['answers']],
-  ['the work order', page => saveWorkOrder(page as never, { objectName: '' }), ['items']],
+  ['the work order', page => saveWorkOrder(page as never, { objectName: '' }), ['card', 'items']],
   ['what the user has acknowledged', storeAcknowledgement, []],
-])('offline, saving %s stores no other edit', async (_page, save, edits) => {
+])('offline, saving %s stores no other edit, and no card is lost', async (_page, save, edits) => {
   AppModel.set('OnlineState', false);
   await save(await openEdited());
   expect(editsIn((await recordStore.get('CallReport', 12)) as object)).toEqual(edits);
 });
 
 test.each<[string, (page: Page) => object | Promise<object>, string[]]>([
-  ['admin times', page => withPart(page, 'adminTimes'), ['adminTimes', 'receipts']],
+  ['admin times', page => withPart(page, 'adminTimes'), ['adminTimes', 'card', 'receipts']],
   [
     'the work order',
     async page => {
       await saveWorkOrder(page as never, { objectName: '' });
       return service.sent[0].body;
     },
-    ['receipts', 'items'],
+    ['card', 'receipts', 'items'],
   ],
-])('online, saving %s sends no other edit but receipts, whose photos count at once', async (_page, send, edits) => {
+])('online, saving %s sends no other edit but cards and receipts, which count at once', async (_page, send, edits) => {
   expect(editsIn(await send(await openEdited()))).toEqual(edits);
 });
 

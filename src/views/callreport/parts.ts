@@ -11,7 +11,7 @@ const PARTS = {
     ...(['WorkBeginTimePunch', 'WorkEndTimePunch', 'Justifications'] as const),
   ],
   adminTimes: ['AdminTimes', 'IsAdminTimesDirty', 'Justifications'],
-  receipts: ['CardTransactions', 'CardActivation'],
+  receipts: ['CardTransactions'],
   workOrder: ['Assy_Amount', 'Justifications'],
   findings: ['Justifications'],
 } as const satisfies Record<string, readonly (keyof StoreJobAssignment)[]>;

@@ -4,6 +4,7 @@ import { type Key, recordStore } from '../../lib/record-store';
 import type { SJAModel } from '../../models/assignment';
 import { CallReportModel } from '../../models/callreport';
 import { placeTime, toText } from '../../models/clock-time';
+import { PunchCollection } from '../../models/punch';
 import type { SurveyModel } from '../../models/survey';
 import { replaceOrAppend, type StoredPunch } from '../../offline/stored-punches';
 import { findNewPhotos, keepForLater } from '../survey/new-photos';
@@ -35,11 +36,12 @@ function holdBackWork(own: SJAModel) {
   own.set({ IsDirty: false, IsBreakTimesDirty: false, IsVisitSettled: true });
 }
 
-/** Puts one part of the work into the stored call report, marked for its upload. */
+/** Puts one part of the work into the stored call report, marked for its upload. A card in use goes with any part. */
 export const storePart = (page: AssignmentPage, part: Part, change?: Change) =>
   changeStored(page, (own, stored) => {
     if (part !== 'visit') holdBackWork(own);
-    own.merge({ ...partOf(page.sja, part), IsBeingSaved: true }, { received: true });
+    const CardActivation = page.sja.get('CardActivation').toJSON();
+    own.merge({ ...partOf(page.sja, part), CardActivation, IsBeingSaved: true }, { received: true });
     change?.(own, stored);
   });
 
@@ -62,7 +64,8 @@ function joinPunches(own: SJAModel, { sja }: AssignmentPage) {
   const stored = (own.get('Punches')?.toJSON() ?? []) as unknown[] as StoredPunch[];
   const accepted = stored.filter(({ Location }) => Location?.PK);
   const entered = (sja.get('Punches')?.toJSON() ?? []) as unknown[] as StoredPunch[];
-  own.merge({ Punches: accepted.reduce(replaceOrAppend, entered) }, { received: true });
+  const punches: object[] = accepted.reduce(replaceOrAppend, entered);
+  own.set('Punches', new PunchCollection(punches), { received: true });
 }
 
 /** Answers that wait on their own go out with the visit now, and their photos with them. */
@@ -73,12 +76,12 @@ function takeAnswers(stored: CallReportModel, { model }: AssignmentPage) {
   stored.merge({ Survey, IncrementalCallReportSurveysToSave, AssemblyItems, AuditScore }, { received: true });
   const survey = stored.get('Survey');
   if (isDirty) survey?.set('IsQandADirty', true);
-  survey?.unset('changedAfterFetch');
   stored.unset('SavingAnswers');
   stored.unset('SaveAnswersSourceSJAid');
   for (const each of [survey, ...(stored.get('IncrementalCallReportSurveysToSave')?.models ?? [])]) {
     if (each?.get('QandA')) for (const photo of findNewPhotos(each as SurveyModel)) keepForLater(photo);
   }
+  survey?.unset('changedAfterFetch'); // last, since a photo that waits changes its answer
 }
 
 const isAssembly = (report: CallReportModel) => report.get('JobInfo')?.SystemActivityID === 'Assembly';
