@@ -7,6 +7,7 @@ import type { Punch, PunchModel, TimeLocation } from './punch';
 /** A matched punch, also as plain data; "" until a matching was made, null when it found none. */
 export type PunchReference = PunchModel | object | null | '';
 
+/** The firm's names for the two colours; the pages draw the pins themselves. */
 const GREEN_PIN = 'css/images/GreenPushPin.png';
 const RED_PIN = 'css/images/RedPushPin.png';
 const PINS: Partial<Record<string, string>> = { Compliant: GREEN_PIN, Unknown: RED_PIN, 'Non-Compliant': RED_PIN };

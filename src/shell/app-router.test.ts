@@ -11,7 +11,7 @@ import { pages, popups } from '../services/screen';
 import { callService } from '../services/web-service';
 import { press } from '../views/calendar/testing';
 import { PageView } from '../views/common/page';
-import type { AppRouter } from './app-router';
+import type { RouteRun } from './route-run';
 
 const PAGE = '#settings';
 const NEXT = '#stats';
@@ -29,9 +29,9 @@ class TestPage extends PageView {
 /** In place of the real pages: each asks for its data first. */
 vi.mock('./handlers/work', async () => {
   const { routes } = await import('./routes');
-  const open = async (shell: AppRouter) => {
+  const open = async (run: RouteRun) => {
     if (connection.isOnline()) await callService('GET', 'data/');
-    shell.changePage(new TestPage());
+    run.show(new TestPage());
   };
   const names = routes.map(([, name]) => name).filter(name => !['home', 'login', 'logout'].includes(name));
   return { workHandlers: Object.fromEntries(names.map(name => [name, open])) };

@@ -27,7 +27,7 @@ import { HistoryLog } from './history-log';
 import { pendingOnLoginChecks, processOnLoginChecks } from './login-checks';
 import { isMissingPage, tellMissingPage } from './missing-page';
 import { listenForRefusals } from './refusals';
-import { seenByOneRun } from './route-run';
+import { startRun } from './route-run';
 import {
   hasValidKeys,
   mayOpenRoute,
@@ -126,7 +126,7 @@ export class AppRouter implements Shell {
   #startOver() {
     if (!this.#isAwaitingPage) return this.goHome();
     this.navigate('#home', { replace: true }); // so that each entry of the menu leads somewhere
-    launchPage(this);
+    launchPage(this.#startRun());
     openMenu();
   }
 
@@ -153,15 +153,20 @@ export class AppRouter implements Shell {
     BusyIndicator.forget();
     this.#isAwaitingPage = !this.#isStillShown();
     if (!this.#isAwaitingPage) return;
-    return hasValidKeys(pattern, args) ? this.run(name, ...args) : showInvalidLocation(this);
+    return hasValidKeys(pattern, args) ? this.run(name, ...args) : showInvalidLocation(this.#startRun());
+  }
+
+  #startRun() {
+    const turn = this.#openedRoutes;
+    return startRun(this, () => turn === this.#openedRoutes);
   }
 
   /** Runs a route's handler without a change of the location; once more after a login, if the session has ended. */
   async run(name: RouteHandlerName, ...args: (string | null)[]) {
-    const turn = this.#openedRoutes;
-    const isCurrent = () => turn === this.#openedRoutes;
+    const run = this.#startRun();
+    const { isCurrent } = run;
     try {
-      await handle(seenByOneRun(this, isCurrent), name, args);
+      await handle(run, name, args);
     } catch (error) {
       const isRefused = error instanceof FailedResponse && error.status === 401;
       if (!isRefused)
@@ -176,16 +181,6 @@ export class AppRouter implements Shell {
   async #runAgain(isCurrent: () => boolean, name: RouteHandlerName, args: (string | null)[]) {
     const isOver = !isCurrent() || (await this.cancelRoute(location.hash.slice(1))) || !isCurrent();
     if (!isOver) await this.run(name, ...args);
-  }
-
-  /** Whether the user still waits for this page; a route's own run knows better. */
-  isCurrent() {
-    return true;
-  }
-
-  /** Whether this is the page before a restart; a route's own run knows better here too. */
-  get isReturning() {
-    return false;
   }
 
   changePage(page: FramedPage, suppressRender = false) {

@@ -1,9 +1,9 @@
-import type { AppRouter } from './app-router';
 import { homeHandlers } from './handlers/home';
+import type { RouteRun } from './route-run';
 import type { RouteHandlerName } from './routes';
 
 /** A method, so that each handler may name the parts that its own pattern always gives. */
-type RouteHandler = { run(shell: AppRouter, ...args: (string | null)[]): unknown }['run'];
+type RouteHandler = { handle(run: RouteRun, ...args: (string | null)[]): unknown }['handle'];
 type Handlers = Record<RouteHandlerName, RouteHandler>;
 
 let handlers: Partial<Handlers> = homeHandlers;
@@ -24,5 +24,5 @@ export async function whenHandled<T>(routeName: string, goOn: () => T) {
 }
 
 /** Runs what a route stands for. A session that has ended is thrown on: the router asks for a login, and comes again. */
-export const handle = (shell: AppRouter, name: RouteHandlerName, args: (string | null)[]) =>
-  whenHandled(name, () => handlers[name]?.(shell, ...args));
+export const handle = (run: RouteRun, name: RouteHandlerName, args: (string | null)[]) =>
+  whenHandled(name, () => handlers[name]?.(run, ...args));

@@ -6,7 +6,8 @@ import { AppStateModel } from '../models/appstate';
 import { CallReportModel } from '../models/callreport';
 import type { FramedPage } from '../services/application';
 import { PageView } from '../views/common/page';
-import { getViewData } from './page-loading';
+import { showPage } from './page-loading';
+import type { RouteRun } from './route-run';
 
 class TestPage extends PageView {
   constructor(
@@ -20,13 +21,13 @@ class TestPage extends PageView {
 
 let shown: TestPage[];
 let isCurrent: boolean;
-let shell: Parameters<typeof getViewData>[0];
+let run: RouteRun;
 const getLoadData = vi.fn(async () => ({ model: new CallReportModel({ StoreJobNo: 12 }), data: 'fresh' }));
 const getDataAtHand = vi.fn(async () => 'beside it');
 const initView = vi.fn((model: CallReportModel, data?: string) => new TestPage(model, data));
 
 const open = (more: { currentModel?: CallReportModel; storeOriginalDirty?: boolean } = {}) =>
-  getViewData(shell, {
+  showPage(run, {
     loaders: { getLoadData, getViewData: getDataAtHand },
     options: {},
     rebuild: data => new CallReportModel(data),
@@ -45,14 +46,15 @@ beforeEach(() => {
   AppStateModel.attributes = {};
   shown = [];
   isCurrent = true;
-  const changePage = (page: FramedPage) => shown.push(page as TestPage);
-  shell = {
-    changePage,
+  const show = (page: FramedPage) => shown.push(page as TestPage);
+  run = {
+    shell: {},
+    show,
     isCurrent: () => isCurrent,
     get isReturning() {
       return location.hash === AppStateModel.get('CurrentView');
     },
-  } as unknown as typeof shell;
+  } as unknown as RouteRun;
 });
 
 afterEach(() => {

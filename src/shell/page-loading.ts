@@ -4,9 +4,10 @@ import type { View } from '../lib/view';
 import { AppStateModel } from '../models/appstate';
 import { CallReportModel } from '../models/callreport';
 import { OpportunityModel } from '../models/opportunity';
-import type { FramedPage, Shell } from '../services/application';
+import type { FramedPage } from '../services/application';
 import { HistoryLog } from './history-log';
 import { ModelListener, type StatefulModel } from './model-listener';
+import type { RouteRun } from './route-run';
 
 /** A page's record, with the further data that its page needs. */
 export interface Loaded<Model, Data> {
@@ -18,9 +19,6 @@ interface EditableModel extends StatefulModel {
   /** The user has changed the record since it was loaded. */
   changedAfterFetch?: boolean;
 }
-
-/** The shell, which knows whether the user still waits for the page, and whether it is the one before a restart. */
-type RouteShell = Shell & { isCurrent(): boolean; readonly isReturning: boolean };
 
 export type ShownPage = FramedPage & View;
 
@@ -69,17 +67,17 @@ function keepParent(parent: CallReportModel | OpportunityModel) {
 }
 
 /** What the page belongs to, with the edits that it had before the restart. */
-function rebuildParent(shell: RouteShell) {
+function rebuildParent(run: RouteRun) {
   const data = AppStateModel.get('ParentCallReport');
   if (!data) return undefined;
   const changedAfterFetch = AppStateModel.get('ParentModelDirty') === true;
   if ('OpportunityNo' in data) {
-    shell.currentOpportunity = Object.assign(new OpportunityModel(data), { changedAfterFetch });
-    return shell.currentOpportunity;
+    run.shell.currentOpportunity = Object.assign(new OpportunityModel(data), { changedAfterFetch });
+    return run.shell.currentOpportunity;
   }
   const parent = Object.assign(new CallReportModel(data), { changedAfterFetch });
   (parent as StatefulModel).setModelState?.(AppStateModel.get('ParentModelState'));
-  shell.currentCallReport = parent;
+  run.shell.currentCallReport = parent;
   return parent;
 }
 
@@ -101,7 +99,7 @@ const keepData = (data: unknown) => {
 
 /** Takes the record at hand. */
 async function reuse<Options, Model extends EditableModel, Data>(
-  shell: RouteShell,
+  run: RouteRun,
   loading: PageLoading<Options, Model, Data>,
   model: Model,
 ) {
@@ -112,19 +110,19 @@ async function reuse<Options, Model extends EditableModel, Data>(
   const { loaders, options } = loading;
   if (!loaders.getViewData) return { model };
   const data = await loaders.getViewData(options, model);
-  if (data === undefined || !shell.isCurrent()) return undefined;
+  if (data === undefined || !run.isCurrent()) return undefined;
   keepData(data);
   return { model, data };
 }
 
 /** Loads everything afresh, and notes on the installed application what a restart would need. */
 async function load<Options, Model extends EditableModel, Data>(
-  shell: RouteShell,
+  run: RouteRun,
   loading: PageLoading<Options, Model, Data>,
 ) {
   if (isApp()) forget(REBUILD_KEYS);
   const loaded = await loading.loaders.getLoadData(loading.options);
-  if (!loaded || !isApp() || !shell.isCurrent()) return loaded;
+  if (!loaded || !isApp() || !run.isCurrent()) return loaded;
   const { model, data } = loaded;
   AppStateModel.set('CurrentViewModel', model);
   if (loading.storeOriginalDirty) AppStateModel.set('OriginalModelDirty', model.changedAfterFetch === true);
@@ -133,34 +131,34 @@ async function load<Options, Model extends EditableModel, Data>(
 }
 
 async function choose<Options, Model extends EditableModel, Data>(
-  shell: RouteShell,
+  run: RouteRun,
   loading: PageLoading<Options, Model, Data>,
 ): Promise<Loaded<Model, Data> | undefined> {
   const { currentModel } = loading;
-  const isReturning = !currentModel && isApp() && shell.isReturning;
+  const isReturning = !currentModel && isApp() && run.isReturning;
   const kept = isReturning ? AppStateModel.get('CurrentViewModel') : undefined;
-  const rebuiltParent = isReturning ? rebuildParent(shell) : undefined;
+  const rebuiltParent = isReturning ? rebuildParent(run) : undefined;
   if (kept) {
     const model = rebuildModel(loading, kept);
     const data = (AppStateModel.get('CurrentViewData') || undefined) as Data | undefined;
-    return data ? { model, data } : reuse(shell, loading, model);
+    return data ? { model, data } : reuse(run, loading, model);
   }
   const parent = loading.parent ?? rebuiltParent;
   if (isApp() && parent) keepParent(parent);
   else forget(PARENT_KEYS);
-  return currentModel ? reuse(shell, loading, currentModel) : load(shell, loading);
+  return currentModel ? reuse(run, loading, currentModel) : load(run, loading);
 }
 
 /** Shows a page with its record: the one at hand, the one kept before a restart, or one loaded afresh. */
-export async function getViewData<Options, Model extends EditableModel, Data>(
-  shell: RouteShell,
+export async function showPage<Options, Model extends EditableModel, Data>(
+  run: RouteRun,
   loading: PageLoading<Options, Model, Data>,
 ) {
-  const loaded = await choose(shell, loading);
-  if (!shell.isCurrent()) return; // a page opened since must keep its own record
+  const loaded = await choose(run, loading);
+  if (!run.isCurrent()) return; // a page opened since must keep its own record
   const page = loaded && (await loading.initView(loaded.model, loaded.data));
-  if (!page || !shell.isCurrent()) return;
+  if (!page || !run.isCurrent()) return;
   if (isApp()) ModelListener.initialize(loaded.model, page);
   page.on('saved', HistoryLog.clearLocalData); // the page may stay for a last word
-  shell.changePage(page);
+  run.show(page);
 }

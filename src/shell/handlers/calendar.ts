@@ -9,7 +9,7 @@ import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
 import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
 import { warnOfManyOpportunities } from '../../views/shell/calendar-warnings';
-import type { AppRouter } from '../app-router';
+import type { RouteRun } from '../route-run';
 import { parseQueryString, type QueryValues, validateCalendarTab } from '../routes';
 import { reportHandler } from './common';
 import { checkDownLoadApp } from './download-app';
@@ -69,7 +69,7 @@ async function showNews() {
   new NewVersionDialog().show();
 }
 
-async function calendar(shell: AppRouter, queryString: string | null) {
+async function calendar(run: RouteRun, queryString: string | null) {
   const options = toOptions(parseQueryString(queryString, 'calendar'));
   if (!(await checkDownLoadApp())) return;
   void releaseLocks();
@@ -78,15 +78,15 @@ async function calendar(shell: AppRouter, queryString: string | null) {
   const EmployeeNo = employeeno || AppModel.get('calendarEmployeeNo');
   reportHandler('calendar', { queryString, EmployeeNo });
 
-  shell.currentTravel = undefined;
-  shell.currentOpportunity = undefined;
+  run.shell.currentTravel = undefined;
+  run.shell.currentOpportunity = undefined;
 
   const { CalendarPage, forgetEmployee, keepEmployee } = await import('../../views/calendar/calendar-page');
-  if (!connection.isOnline()) return shell.changePage(new CalendarPage({ ...options, DisplayEmployeeSelector: false }));
+  if (!connection.isOnline()) return run.show(new CalendarPage({ ...options, DisplayEmployeeSelector: false }));
   const { id: ownNumber } = UserModel.ownEmployee();
   if (employeeno && !sameKey(employeeno, ownNumber)) {
     const isAllowed = await hasAuthority(employeeno);
-    if (isAllowed === false) shell.navigate('#unauthorized', { trigger: true, replace: true });
+    if (isAllowed === false) run.shell.navigate('#unauthorized', { trigger: true, replace: true });
     if (!isAllowed) return;
   }
   if (!(await CheckEmployeeAllowedToSeeOthers(EmployeeNo ?? '', forgetEmployee))) return;
@@ -101,8 +101,8 @@ async function calendar(shell: AppRouter, queryString: string | null) {
     EmployeeID: AppModel.get('calendarEmployeeID'),
     isThirdParty: AppModel.get('isThirdParty'),
   });
-  shell.changePage(page);
-  if (shell.isCurrent()) await showNews();
+  run.show(page);
+  if (run.isCurrent()) await showNews();
 }
 
 /** Its name stands over its calendar; nothing when it could not be fetched, which the user has been told. */
@@ -117,7 +117,7 @@ async function fetchStoreName(storeno: string) {
   return answer ? store.get('LongName') : undefined;
 }
 
-async function storecalendar(shell: AppRouter, queryString: string | null) {
+async function storecalendar(run: RouteRun, queryString: string | null) {
   const options = parseQueryString(queryString, 'storecalendar');
   const { storeno } = options;
   const shownStore = AppModel.get('storeCalendarStoreNo');
@@ -128,7 +128,7 @@ async function storecalendar(shell: AppRouter, queryString: string | null) {
     if (name === undefined) return;
     keepStore(Number(storeno), name);
   }
-  shell.changePage(new StoreCalendarPage(options));
+  run.show(new StoreCalendarPage(options));
 }
 
 export const calendarHandlers = { calendar, storecalendar };

@@ -9,9 +9,9 @@ import { EvidenceCollection } from '../../models/evidence';
 import { SignatureModel } from '../../models/signature';
 import { TimeCollection } from '../../models/time-collection';
 import { openVisit } from '../../views/callreport/guard';
-import type { AppRouter } from '../app-router';
 import { ModelListener } from '../model-listener';
-import { getViewData, type PageLoaders, type ShownPage } from '../page-loading';
+import { type PageLoaders, type ShownPage, showPage } from '../page-loading';
+import type { RouteRun } from '../route-run';
 import { heldReport, replaceFragment, tellMissingAssignment } from './callreport';
 import { reportHandler } from './common';
 
@@ -22,26 +22,26 @@ interface ChildOptions {
 
 /** Shows a page below the call report, on the same record, so that unsaved edits survive the visit. */
 async function showChild<Options extends ChildOptions, Data>(
-  shell: AppRouter,
+  run: RouteRun,
   loaders: PageLoaders<Options, CallReportModel, Data>,
   options: Options,
   createPage: (model: CallReportModel, sja: SJAModel, data?: Data) => ShownPage | Promise<ShownPage>,
 ) {
-  await getViewData(shell, {
+  await showPage(run, {
     loaders,
     options,
     rebuild: data => new CallReportModel(data),
-    currentModel: heldReport(shell, options.crid, options.sjaid),
+    currentModel: heldReport(run.shell, options.crid, options.sjaid),
     storeOriginalDirty: true,
     async initView(model, data) {
       const sja = model.getSJAByID(options.sjaid);
       if (sja) {
-        shell.currentCallReport = model;
-        shell.openWork = openVisit({ model, sja });
+        run.shell.currentCallReport = model;
+        run.shell.openWork = openVisit({ model, sja });
         return createPage(model, sja, data);
       }
       await tellMissingAssignment();
-      shell.back();
+      run.shell.back();
       return undefined;
     },
   });
@@ -59,11 +59,11 @@ interface SurveyLock {
 const isReadOnly = (sja: SJAModel) =>
   Boolean(sja.get('IsHourglass') || sja.get('IsBlue') || sja.get('Status') === 'Skip Approved');
 
-async function showSurvey(shell: AppRouter, crid: string, sjaid: string, validatrequiredquestions?: true) {
+async function showSurvey(run: RouteRun, crid: string, sjaid: string, validatrequiredquestions?: true) {
   reportChild('survey', crid, sjaid);
   const { openSurvey, ...loaders } = await import('../../views/survey/survey');
   const options = { crid, sjaid, validatrequiredquestions };
-  await showChild(shell, loaders, options, (model, sja, data?: { locksurvey?: SurveyLock }) => {
+  await showChild(run, loaders, options, (model, sja, data?: { locksurvey?: SurveyLock }) => {
     const lock = data?.locksurvey ?? (model.get('Survey')?.attributes as SurveyLock | undefined);
     return openSurvey({
       model,
@@ -76,32 +76,32 @@ async function showSurvey(shell: AppRouter, crid: string, sjaid: string, validat
   });
 }
 
-function surveyrequiredquestions(shell: AppRouter, crid: string, sjaid: string) {
-  replaceFragment(shell, path`#callreport/${crid}/${sjaid}/survey`);
-  return showSurvey(shell, crid, sjaid, true);
+function surveyrequiredquestions(run: RouteRun, crid: string, sjaid: string) {
+  replaceFragment(run, path`#callreport/${crid}/${sjaid}/survey`);
+  return showSurvey(run, crid, sjaid, true);
 }
 
-async function cardmanagement(shell: AppRouter, crid: string, sjaid: string) {
+async function cardmanagement(run: RouteRun, crid: string, sjaid: string) {
   reportHandler('cardmanagement', { crid, sjaid });
   const { CardManagementPage, ...loaders } = await import('../../views/cardmanagement/cardmanagement');
-  await showChild(shell, loaders, { crid, sjaid }, (model, _, data?: { isOpenCVSupported: boolean }) => {
+  await showChild(run, loaders, { crid, sjaid }, (model, _, data?: { isOpenCVSupported: boolean }) => {
     const IsOpenCVSupported = data?.isOpenCVSupported;
     return new CardManagementPage({ model, StoreJobNo: crid, SJAID: sjaid, IsOpenCVSupported });
   });
 }
 
-async function cardentry(shell: AppRouter, crid: string, sjaid: string) {
+async function cardentry(run: RouteRun, crid: string, sjaid: string) {
   reportHandler('cardentry', { crid, sjaid });
   const { CardEntryPage, ...loaders } = await import('../../views/cardmanagement/cardentry');
-  await showChild(shell, loaders, { crid, sjaid }, model => {
+  await showChild(run, loaders, { crid, sjaid }, model => {
     return new CardEntryPage({ model, StoreJobNo: crid, SJAID: sjaid });
   });
 }
 
-async function evidencelist(shell: AppRouter, crid: string, sjaid: string) {
+async function evidencelist(run: RouteRun, crid: string, sjaid: string) {
   reportHandler('evidencelist', { crid, sjaid });
   const { EvidenceListPage, ...loaders } = await import('../../views/callreport/evidence-list');
-  await showChild(shell, loaders, { crid, sjaid }, (model, _, data?: EvidenceCollection | object[]) => {
+  await showChild(run, loaders, { crid, sjaid }, (model, _, data?: EvidenceCollection | object[]) => {
     const evidence = model.get('EvidenceItems') ?? data;
     const collection = evidence instanceof EvidenceCollection ? evidence : new EvidenceCollection(evidence);
     return new EvidenceListPage({ model, collection, StoreJobNo: crid, SJAID: sjaid });
@@ -139,32 +139,32 @@ function toSign(model: CallReportModel, sjaid: string, collection?: SurveySignat
   return times;
 }
 
-async function signature(shell: AppRouter, crid: string, sjaid: string, storeno: string) {
+async function signature(run: RouteRun, crid: string, sjaid: string, storeno: string) {
   reportChild('signature', crid, sjaid, { storeno });
   const { SignatureView, ...loaders } = await import('../../views/callreport/signature');
-  await showChild(shell, loaders, { storeno, crid, sjaid }, (model, _, data?: SurveySignature) => {
+  await showChild(run, loaders, { storeno, crid, sjaid }, (model, _, data?: SurveySignature) => {
     const collection = toSign(model, sjaid, data?.collection);
     holdSignature(model, data?.signature ?? {}, model.has('Signature'));
     return new SignatureView({ model, collection, StoreNo: storeno, crid, sjaid });
   });
 }
 
-async function assemblywork(shell: AppRouter, crid: string, sjaid: string) {
+async function assemblywork(run: RouteRun, crid: string, sjaid: string) {
   reportChild('assemblywork', crid, sjaid);
   const { AssemblyWorkPage, ...loaders } = await import('../../views/assembly/assemblywork');
-  await showChild(shell, loaders, { crid, sjaid }, (model, sja) => new AssemblyWorkPage({ model, sja }));
+  await showChild(run, loaders, { crid, sjaid }, (model, sja) => new AssemblyWorkPage({ model, sja }));
 }
 
-async function addassemblywork(shell: AppRouter, crid: string, sjaid: string) {
+async function addassemblywork(run: RouteRun, crid: string, sjaid: string) {
   reportChild('addassemblywork', crid, sjaid);
   const { AddAssemblyWorkPage, ...loaders } = await import('../../views/assembly/addassemblywork');
-  await showChild(shell, loaders, { crid, sjaid }, (model, sja, skus?: SKU[]) => {
+  await showChild(run, loaders, { crid, sjaid }, (model, sja, skus?: SKU[]) => {
     return new AddAssemblyWorkPage({ model, sja, skus });
   });
 }
 
 async function serialnumber(
-  shell: AppRouter,
+  run: RouteRun,
   crid: string,
   sjaid: string,
   assemblyitemno: string,
@@ -173,43 +173,43 @@ async function serialnumber(
   reportChild('serialnumber', crid, sjaid, { assemblyitemno });
   const { SerialNumberPage, ...loaders } = await import('../../views/assembly/serialnumber');
   const options = { crid, sjaid, assemblyitemno };
-  await showChild(shell, loaders, options, (model, sja, assemblyJustificationReasons: object[] = []) => {
+  await showChild(run, loaders, options, (model, sja, assemblyJustificationReasons: object[] = []) => {
     const assemblyItemPK = assemblyitemno;
     return new SerialNumberPage({ model, sja, assemblyItemPK, assemblyJustificationReasons, disabled });
   });
 }
 
-async function storemanagersignature(shell: AppRouter, crid: string, sjaid: string) {
+async function storemanagersignature(run: RouteRun, crid: string, sjaid: string) {
   reportChild('storemanagersignature', crid, sjaid);
   const { StoreManagerSignatureDialog, ...loaders } = await import('../../views/assembly/storemanagersignature');
-  await showChild(shell, loaders, { crid, sjaid }, (callReport, sja, data?: { Signature: SignatureModel }) => {
+  await showChild(run, loaders, { crid, sjaid }, (callReport, sja, data?: { Signature: SignatureModel }) => {
     holdManagerSignature(callReport, sjaid, data?.Signature);
     return new StoreManagerSignatureDialog({ callReport, sja });
   });
 }
 
-async function keyrecpo(shell: AppRouter, crid: string, sjaid: string) {
+async function keyrecpo(run: RouteRun, crid: string, sjaid: string) {
   reportChild('keyrecpo', crid, sjaid);
   const { KeyRecPOView, ...loaders } = await import('../../views/assembly/keyrecpo');
-  await showChild(shell, loaders, { crid, sjaid }, (model, sja, data?: { signature: SignatureModel }) => {
+  await showChild(run, loaders, { crid, sjaid }, (model, sja, data?: { signature: SignatureModel }) => {
     return new KeyRecPOView({ model, sja, signature: holdManagerSignature(model, sjaid, data?.signature) });
   });
 }
 
-async function documents(shell: AppRouter, crid: string, sjaid: string, nav: string) {
+async function documents(run: RouteRun, crid: string, sjaid: string, nav: string) {
   reportHandler('documents', { crid, sjaid, nav });
   const { DocumentListPage, getLoadData } = await import('../../views/shell/documents');
-  await getViewData(shell, {
+  await showPage(run, {
     loaders: { getLoadData },
     options: { crid },
     rebuild: data => new DocumentCollection(data as unknown as object[], { online: connection.isOnline(), crid }),
-    parent: shell.currentCallReport ?? shell.currentOpportunity,
+    parent: run.shell.currentCallReport ?? run.shell.currentOpportunity,
     initView: collection => new DocumentListPage({ StoreJobNo: crid, collection, allowNav: nav }),
   });
 }
 
 export const callReportPageHandlers = {
-  survey: (shell: AppRouter, crid: string, sjaid: string) => showSurvey(shell, crid, sjaid),
+  survey: (run: RouteRun, crid: string, sjaid: string) => showSurvey(run, crid, sjaid),
   surveyrequiredquestions,
   cardmanagement,
   cardentry,

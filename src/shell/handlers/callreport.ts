@@ -16,7 +16,8 @@ import { openVisit } from '../../views/callreport/guard';
 import type { AppRouter } from '../app-router';
 import { HistoryLog } from '../history-log';
 import { strikeRequired } from '../login-checks';
-import { getViewData } from '../page-loading';
+import { showPage } from '../page-loading';
+import type { RouteRun } from '../route-run';
 import { parseQueryString } from '../routes';
 import { reportHandler } from './common';
 import { handleInvalidDeepLink } from './launch';
@@ -36,8 +37,8 @@ interface CallReportData {
 }
 
 /** Puts the proper fragment in place of one that led here, also for the recovery of unsaved work. */
-export function replaceFragment(shell: AppRouter, fragment: string) {
-  shell.navigate(fragment, { replace: true });
+export function replaceFragment(run: RouteRun, fragment: string) {
+  run.shell.navigate(fragment, { replace: true });
   HistoryLog.record();
 }
 
@@ -53,26 +54,26 @@ export function heldReport({ currentCallReport }: AppRouter, crid: string, sjaid
   return isMeant ? currentCallReport : undefined;
 }
 
-async function openCallReport(shell: AppRouter, crid: string, sjaid: string, flags: CallReportFlags = {}) {
+async function openCallReport(run: RouteRun, crid: string, sjaid: string, flags: CallReportFlags = {}) {
   UserModel.ownEmployee();
   strikeRequired(sjaid);
   reportHandler('callreport', { crno: crid, sjano: sjaid });
   const { CallReportView, ...loaders } = await import('../../views/callreport/callreport');
-  await getViewData(shell, {
+  await showPage(run, {
     loaders,
     options: { crid, sjaid, ...flags },
     rebuild: data => new CallReportModel(data),
-    currentModel: heldReport(shell, crid, sjaid),
+    currentModel: heldReport(run.shell, crid, sjaid),
     async initView(model: CallReportModel, data?: CallReportData) {
       const sja = model.getSJAByID(sjaid);
       if (!sja) {
         await tellMissingAssignment();
         closeWindow();
-        shell.back(); // where the window stays
+        run.shell.back(); // where the window stays
         return undefined;
       }
-      shell.currentCallReport = model;
-      shell.openWork = openVisit({ model, sja });
+      run.shell.currentCallReport = model;
+      run.shell.openWork = openVisit({ model, sja });
       model.lastAllowedStartStopBeginDateTime = data?.viewData ? FormatOffsetDateTime(data.viewData) : null;
       return new CallReportView({ model, selectedSJA: sjaid, ...flags });
     },
@@ -80,9 +81,9 @@ async function openCallReport(shell: AppRouter, crid: string, sjaid: string, fla
 }
 
 /** A way into the call report that leaves no entry of its own in the history. */
-const entryWith = (flags: CallReportFlags) => (shell: AppRouter, crid: string, sjaid: string) => {
-  replaceFragment(shell, path`#callreport/${crid}/${sjaid}`);
-  return openCallReport(shell, crid, sjaid, flags);
+const entryWith = (flags: CallReportFlags) => (run: RouteRun, crid: string, sjaid: string) => {
+  replaceFragment(run, path`#callreport/${crid}/${sjaid}`);
+  return openCallReport(run, crid, sjaid, flags);
 };
 
 const opennewcallreport = entryWith({ showValidationMessages: true, closeWhenDone: false, backToCalendar: true });
@@ -109,11 +110,11 @@ export async function findCallReport(sjaid: string) {
   return answer && String(answer.StoreJobNo);
 }
 
-async function mobilecallreport(shell: AppRouter, queryString: string | null) {
+async function mobilecallreport(run: RouteRun, queryString: string | null) {
   const { assignmentid } = parseQueryString(queryString, 'callreport');
-  if (!(Number(assignmentid) > 0)) return handleInvalidDeepLink(shell);
+  if (!(Number(assignmentid) > 0)) return handleInvalidDeepLink(run);
   const crid = await findCallReport(assignmentid as string);
-  if (crid) await opennewcallreport(shell, crid, assignmentid as string);
+  if (crid) await opennewcallreport(run, crid, assignmentid as string);
 }
 
 /** The call reports that were taken along for offline work. */
@@ -131,58 +132,58 @@ export const tellNotStored = () =>
   );
 
 /** Leaves the first page as the only way back. */
-async function startAfresh(shell: AppRouter) {
+async function startAfresh(run: RouteRun) {
   await resetAppBrowserHistory();
-  shell.navigate('#home', { replace: true });
+  run.shell.navigate('#home', { replace: true });
 }
 
-async function tellRefusal(shell: AppRouter, response: FailedResponse) {
+async function tellRefusal(run: RouteRun, response: FailedResponse) {
   const message = response.headers.get('reasonforforbidden');
   const header = LocalizedStrings.MobileClient_Main.Authorization_Title;
   if (message) await displayAuthorizationError({ header, message });
-  await startAfresh(shell);
-  shell.navigate('#unauthorized', { trigger: true, replace: true });
+  await startAfresh(run);
+  run.shell.navigate('#unauthorized', { trigger: true, replace: true });
 }
 
 /** The installed application was opened for this assignment alone, so a refusal leaves nothing to go back to. */
-async function checkAssignment(shell: AppRouter, sjaid: string) {
+async function checkAssignment(run: RouteRun, sjaid: string) {
   try {
     return await askForCallReport(sjaid);
   } catch (error) {
     const response = error as FailedResponse;
     if (response.status === 403 && isApp()) {
       response.forbiddenResponseHandled = true;
-      void tellRefusal(shell, response);
+      void tellRefusal(run, response);
     }
     throw error;
   }
 }
 
-async function findOffline(shell: AppRouter, sjaid: string) {
+async function findOffline(run: RouteRun, sjaid: string) {
   const reports = await fetchStored('Call Reports (assignmentcallreport - Offline)');
   const assignment = reports?.fetchAssignmentByID(sjaid);
   if (!reports || assignment) return assignment?.get('StoreJobNo');
   await tellNotStored();
-  await startAfresh(shell);
-  shell.goHome();
+  await startAfresh(run);
+  run.shell.goHome();
   return undefined;
 }
 
 /** The way in from outside with nothing but an assignment. */
-async function assignmentcallreport(shell: AppRouter, sjaid: string) {
+async function assignmentcallreport(run: RouteRun, sjaid: string) {
   const failure = {
     objectName: 'AssignmentCallReport (Check Authorization CallReport)',
     whatHappened: AUTHORIZATION,
   };
   const crid = connection.isOnline()
-    ? (await load(() => checkAssignment(shell, sjaid), failure))?.StoreJobNo
-    : await findOffline(shell, sjaid);
+    ? (await load(() => checkAssignment(run, sjaid), failure))?.StoreJobNo
+    : await findOffline(run, sjaid);
   if (!crid) return;
-  await startAfresh(shell);
-  shell.navigate(path`#callreport/${crid}/${sjaid}`, { trigger: true });
+  await startAfresh(run);
+  run.shell.navigate(path`#callreport/${crid}/${sjaid}`, { trigger: true });
 }
 
-async function findByAssignment(shell: AppRouter, parentno: string) {
+async function findByAssignment(run: RouteRun, parentno: string) {
   const objectName = 'Call Report (admintime - Offline)';
   if (connection.isOnline()) {
     const report = new CallReportModel();
@@ -194,41 +195,41 @@ async function findByAssignment(shell: AppRouter, parentno: string) {
   const report = reports?.fetchCallReportAndAssignment(parentno)?.[0];
   if (reports && !report) {
     await tellNotStored();
-    shell.back();
+    run.shell.back();
   }
   return report;
 }
 
-async function admintime(shell: AppRouter, parentno: string) {
+async function admintime(run: RouteRun, parentno: string) {
   reportHandler('admintime', { parentno });
-  const report = await findByAssignment(shell, parentno);
+  const report = await findByAssignment(run, parentno);
   if (!report) return;
-  shell.currentCallReport = report;
-  shell.navigate(path`#admin/${report.id}/${parentno}`, { trigger: true, replace: true });
+  run.shell.currentCallReport = report;
+  run.shell.navigate(path`#admin/${report.id}/${parentno}`, { trigger: true, replace: true });
 }
 
-async function admin(shell: AppRouter, crid: string, sjaid: string) {
+async function admin(run: RouteRun, crid: string, sjaid: string) {
   reportHandler('admin', { crno: crid, sjano: sjaid });
   const { getLoadData } = await import('../../views/callreport/callreport');
   const { adminView } = await import('../../views/callreport/admin');
-  await getViewData(shell, {
+  await showPage(run, {
     loaders: { getLoadData },
     options: { crid, sjaid },
     rebuild: data => new CallReportModel(data),
     async initView(model: CallReportModel) {
       if (!model.getSJAByID(sjaid)) {
         await tellMissingAssignment();
-        shell.back();
+        run.shell.back();
         return undefined;
       }
-      shell.currentCallReport = model;
+      run.shell.currentCallReport = model;
       return new adminView({ model, selectedSJA: sjaid });
     },
   });
 }
 
 export const callReportHandlers = {
-  callreport: (shell: AppRouter, crid: string, sjaid: string) => openCallReport(shell, crid, sjaid),
+  callreport: (run: RouteRun, crid: string, sjaid: string) => openCallReport(run, crid, sjaid),
   callreportvalidation: entryWith({ showValidationMessages: true }),
   callreportexternal: entryWith({ showValidationMessages: true, closeWhenDone: true }),
   opennewcallreport,

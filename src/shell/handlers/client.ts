@@ -3,7 +3,7 @@ import { connection } from '../../lib/connection';
 import { SJACollection, type SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
-import type { AppRouter } from '../app-router';
+import type { RouteRun } from '../route-run';
 import { fetchStored } from './callreport';
 import { reportHandler } from './common';
 
@@ -19,50 +19,50 @@ function reportFindings(assignment: SJAModel) {
   reportAppActionLog(ActionLevel.function, names, detail);
 }
 
-async function syncerr(shell: AppRouter) {
+async function syncerr(run: RouteRun) {
   reportHandler('syncerr');
   const reports = await fetchStored('Call Reports (syncerr)');
   if (!reports) return;
   const assignments = reports.models.filter(report => report.get('ResolutionRequired')).flatMap(toResolve);
   for (const assignment of assignments) reportFindings(assignment);
   const { SyncErrPage } = await import('../../views/offline/sync-error');
-  shell.changePage(new SyncErrPage({ collection: new SJACollection(assignments) }));
+  run.show(new SyncErrPage({ collection: new SJACollection(assignments) }));
 }
 
-async function offline(shell: AppRouter) {
-  if (!isApp()) return shell.navigate('#unauthorized', { trigger: true, replace: true });
+async function offline(run: RouteRun) {
+  if (!isApp()) return run.shell.navigate('#unauthorized', { trigger: true, replace: true });
   const { OfflinePage } = await import('../../views/offline/offline');
-  shell.changePage(new OfflinePage({ online: connection.isOnline() }));
+  run.show(new OfflinePage({ online: connection.isOnline() }));
 }
 
-async function emailschedule(shell: AppRouter) {
+async function emailschedule(run: RouteRun) {
   const { EmailSchedulePage } = await import('../../views/calendar/email-schedule');
-  shell.changePage(new EmailSchedulePage());
+  run.show(new EmailSchedulePage());
 }
 
-async function outdated(shell: AppRouter) {
+async function outdated(run: RouteRun) {
   const { OutdatedView } = await import('../../views/shell/outdated');
-  shell.changePage(new OutdatedView());
+  run.show(new OutdatedView());
 }
 
-async function acknowledge(shell: AppRouter, GeoLocOptInMethod: string) {
+async function acknowledge(run: RouteRun, GeoLocOptInMethod: string) {
   const { AcknowledgeView } = await import('../../views/shell/acknowledge');
-  shell.changePage(new AcknowledgeView({ ShowGeoLocOptInMethod: GeoLocOptInMethod === 'true' }));
+  run.show(new AcknowledgeView({ ShowGeoLocOptInMethod: GeoLocOptInMethod === 'true' }));
 }
 
-async function unauthorized(shell: AppRouter) {
+async function unauthorized(run: RouteRun) {
   const { InaccessiblePage } = await import('../../views/shell/inaccessible');
-  shell.changePage(new InaccessiblePage());
+  run.show(new InaccessiblePage());
 }
 
-async function gettheapp(shell: AppRouter) {
+async function gettheapp(run: RouteRun) {
   const { GetTheAppPage } = await import('../../views/shell/get-the-app');
-  shell.changePage(new GetTheAppPage());
+  run.show(new GetTheAppPage());
 }
 
-async function settings(shell: AppRouter) {
+async function settings(run: RouteRun) {
   const { SettingsPage } = await import('../../views/shell/settings');
-  shell.changePage(new SettingsPage());
+  run.show(new SettingsPage());
 }
 
 export const clientHandlers = {

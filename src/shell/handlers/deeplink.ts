@@ -4,7 +4,7 @@ import { UserModel } from '../../models/user';
 import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import type { LaunchedDialog } from '../../views/shell/launch';
-import type { AppRouter } from '../app-router';
+import type { RouteRun } from '../route-run';
 import { mayRunTask, parseQueryString, type QueryRoute } from '../routes';
 import { callreportpunches, findCallReport } from './callreport';
 import { handleInvalidDeepLink, launchPage, showInvalidLocation } from './launch';
@@ -114,12 +114,12 @@ const tasks = new Map<string, Task>([
 const WORK_TIMES_CHECKS = [needsRight, needsRealKey];
 
 /** The one task that opens a page: the call report, with the punches of the assignment. */
-async function openWorkTimes(shell: AppRouter, sjaid: string) {
+async function openWorkTimes(run: RouteRun, sjaid: string) {
   const crid = await findCallReport(sjaid);
-  if (crid) await callreportpunches(shell, crid, sjaid);
+  if (crid) await callreportpunches(run, crid, sjaid);
 }
 
-async function openDialog(shell: AppRouter, task: Task, key: string) {
+async function openDialog(run: RouteRun, task: Task, key: string) {
   const fragment = location.hash;
   let settle: Answer = () => {};
   const answered = new Promise<string>(resolve => {
@@ -128,27 +128,27 @@ async function openDialog(shell: AppRouter, task: Task, key: string) {
   const dialog = await task.open(key, settle);
   const answer = (await answered).toLowerCase();
   if (location.hash !== fragment) return undefined; // the user has gone elsewhere meanwhile
-  if (answer === 'ok') return launchPage(shell, dialog);
-  return answer === 'unauth' ? shell.run('unauthorized') : showInvalidLocation(shell);
+  if (answer === 'ok') return launchPage(run, dialog);
+  return answer === 'unauth' ? run.shell.run('unauthorized') : showInvalidLocation(run);
 }
 
 /** Opens one task for another application, a notification or a link in a mail. */
-async function deeplink(shell: AppRouter, queryString: string | null) {
+async function deeplink(run: RouteRun, queryString: string | null) {
   if (!UserModel.get('RDUserNo') || !AppModel.get('SessionID')) {
-    return application.Authenticator.authenticate(() => void shell.run('deeplink', queryString));
+    return application.Authenticator.authenticate(() => void run.shell.run('deeplink', queryString));
   }
   const name = parseQueryString(queryString, 'deeplink').task?.toLowerCase();
-  if (!name) return showInvalidLocation(shell);
+  if (!name) return showInvalidLocation(run);
   reportAppActionLog(ActionLevel.dialog, ['Dialog', 'main', name], `queryString=${queryString}.`);
 
   const task = tasks.get(name);
   const checks = name === 'worktimes' ? WORK_TIMES_CHECKS : task?.checks;
-  if (!checks) return showInvalidLocation(shell);
+  if (!checks) return showInvalidLocation(run);
   const [key = ''] = Object.values(parseQueryString(queryString, name as QueryRoute));
   const obstacle = checks.map(check => check(key, name)).find(Boolean);
-  if (obstacle === 'keyless') return handleInvalidDeepLink(shell);
-  if (obstacle) return shell.run('unauthorized');
-  return task ? openDialog(shell, task, key) : openWorkTimes(shell, key);
+  if (obstacle === 'keyless') return handleInvalidDeepLink(run);
+  if (obstacle) return run.shell.run('unauthorized');
+  return task ? openDialog(run, task, key) : openWorkTimes(run, key);
 }
 
 export const deepLinkHandlers = { deeplink };

@@ -6,21 +6,21 @@ import { EmployeeInfoModel } from '../../models/information';
 import { UserModel } from '../../models/user';
 import { load } from '../../services/load';
 import { mayViewEmployee, mayViewSession } from '../../views/employee/rights';
-import type { AppRouter } from '../app-router';
-import { getViewData } from '../page-loading';
+import { showPage } from '../page-loading';
+import type { RouteRun } from '../route-run';
 import { reportHandler } from './common';
 import { checkDownLoadApp } from './download-app';
 
-const refuse = (shell: AppRouter) => shell.navigate('#unauthorized', { trigger: true, replace: true });
+const refuse = (run: RouteRun) => run.shell.navigate('#unauthorized', { trigger: true, replace: true });
 
-async function employeeprofile(shell: AppRouter, employeeno: string | null) {
+async function employeeprofile(run: RouteRun, employeeno: string | null) {
   const model = UserModel.ownEmployee();
   const EmployeeNo = employeeno ?? model.id;
   reportHandler('employeeprofile', { employeeno: EmployeeNo });
   if (!(await checkDownLoadApp())) return;
   const { EmployeeProfileView, ...loaders } = await import('../../views/employee/employeeprofile');
-  if (!connection.isOnline()) return shell.changePage(new EmployeeProfileView({ model }));
-  await getViewData(shell, {
+  if (!connection.isOnline()) return run.show(new EmployeeProfileView({ model }));
+  await showPage(run, {
     loaders,
     options: { EmployeeNo },
     rebuild: data => new EmployeeModel(data),
@@ -38,12 +38,12 @@ async function fetchEmployeeInfo(employeeno: string) {
   return answer ? info : undefined;
 }
 
-async function logininfo(shell: AppRouter, employeeno: string | null) {
+async function logininfo(run: RouteRun, employeeno: string | null) {
   const own = UserModel.ownEmployee();
   const EmployeeNo = employeeno ?? own.id;
   reportHandler('logininfo', { employeeno: EmployeeNo });
   const isOwn = !employeeno || sameKey(employeeno, own.id);
-  if (!mayViewEmployee(EmployeeNo)) return refuse(shell);
+  if (!mayViewEmployee(EmployeeNo)) return refuse(run);
   const collection = new AppSessionCollection();
   const answer = await load(() => collection.fetchWithDateRange({ data: { EmployeeNo } }), {
     objectName: 'Login Info (logininfo)',
@@ -53,10 +53,10 @@ async function logininfo(shell: AppRouter, employeeno: string | null) {
   const employeeModel = isOwn ? own : await fetchEmployeeInfo(employeeno);
   if (!employeeModel) return;
   const { LoginInfoPage } = await import('../../views/employee/logininfo');
-  shell.changePage(new LoginInfoPage({ collection, employeeModel }));
+  run.show(new LoginInfoPage({ collection, employeeModel }));
 }
 
-async function appsession(shell: AppRouter, appsessionid: string) {
+async function appsession(run: RouteRun, appsessionid: string) {
   reportHandler('appsession', { appsessionno: appsessionid });
   const model = new AppSessionModel({ PK: Number(appsessionid) });
   const answer = await load(() => model.fetch(), {
@@ -64,17 +64,17 @@ async function appsession(shell: AppRouter, appsessionid: string) {
     whatHappened: 'An error occurred while fetching App Session.',
   });
   if (!answer) return;
-  if (!mayViewSession(model)) return refuse(shell);
+  if (!mayViewSession(model)) return refuse(run);
   const { AppSessionPage } = await import('../../views/employee/appsession');
-  shell.changePage(new AppSessionPage({ model }));
+  run.show(new AppSessionPage({ model }));
 }
 
-async function stats(shell: AppRouter) {
+async function stats(run: RouteRun) {
   if (!connection.isOnline()) return;
   const model = UserModel.ownEmployee();
   reportHandler('stats', { EmployeeID: model.get('EmployeeID') });
   const { StatsPage } = await import('../../views/employee/employeestats-page');
-  shell.changePage(new StatsPage({ model }));
+  run.show(new StatsPage({ model }));
 }
 
 export const employeeHandlers = { employeeprofile, logininfo, appsession, stats };

@@ -1,13 +1,13 @@
 import { type LaunchedDialog, LaunchPage } from '../../views/shell/launch';
-import type { AppRouter } from '../app-router';
+import type { RouteRun } from '../route-run';
 
 /** Shows nothing but a popup that a link from outside has asked for. */
-export const launchPage = (shell: AppRouter, dialog?: LaunchedDialog) => shell.changePage(new LaunchPage(dialog));
+export const launchPage = (run: RouteRun, dialog?: LaunchedDialog) => run.show(new LaunchPage(dialog));
 
 /** A link without the key that it needs shows an empty page. */
-export const handleInvalidDeepLink = (shell: AppRouter) => launchPage(shell);
+export const handleInvalidDeepLink = (run: RouteRun) => launchPage(run);
 
-export async function showInvalidLocation(shell: AppRouter) {
+export async function showInvalidLocation(run: RouteRun) {
   const { InvalidLocationPage } = await import('../../views/shell/invalid-location');
-  shell.changePage(new InvalidLocationPage());
+  run.show(new InvalidLocationPage());
 }

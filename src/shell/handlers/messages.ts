@@ -1,31 +1,31 @@
 import { InboxItemCollection, InboxItemModel, MessageModel } from '../../models/inbox';
 import { load } from '../../services/load';
-import type { AppRouter } from '../app-router';
+import type { RouteRun } from '../route-run';
 import { reportHandler } from './common';
 import { checkDownLoadApp } from './download-app';
 
 /** Fetches the inbox; the router keeps it for the messages. */
-async function loadInbox(shell: AppRouter) {
-  const inbox = shell.inboxcollection ?? new InboxItemCollection();
+async function loadInbox(run: RouteRun) {
+  const inbox = run.shell.inboxcollection ?? new InboxItemCollection();
   reportHandler('loadInbox');
   const answer = await load(() => inbox.fetch(), {
     objectName: 'Inbox (loadInbox)',
     whatHappened: 'An error occurred while fetching InboxItems.',
   });
   if (!answer) return undefined;
-  shell.inboxcollection = inbox;
+  run.shell.inboxcollection = inbox;
   return inbox;
 }
 
-async function inboxlist(shell: AppRouter) {
-  const collection = await loadInbox(shell);
+async function inboxlist(run: RouteRun) {
+  const collection = await loadInbox(run);
   if (!collection || !(await checkDownLoadApp())) return;
   const { InboxListPage } = await import('../../views/shell/inbox-list');
-  shell.changePage(new InboxListPage({ collection }));
+  run.show(new InboxListPage({ collection }));
 }
 
-async function message(shell: AppRouter, mvid: string) {
-  const inbox = shell.inboxcollection ?? (await loadInbox(shell));
+async function message(run: RouteRun, mvid: string) {
+  const inbox = run.shell.inboxcollection ?? (await loadInbox(run));
   if (!inbox) return;
   const model = new MessageModel({ PK: Number(mvid) });
   const answer = await load(() => model.fetch(), {
@@ -37,7 +37,7 @@ async function message(shell: AppRouter, mvid: string) {
   // The message may have come after the inbox was fetched.
   const inboxitem = inbox.get(mvid) ?? new InboxItemModel({ ...model.get('InboxItem'), PK: Number(mvid) });
   const { MessageView } = await import('../../views/shell/message');
-  shell.changePage(new MessageView({ model, inboxitem }));
+  run.show(new MessageView({ model, inboxitem }));
 }
 
 export const messageHandlers = { inboxlist, message };

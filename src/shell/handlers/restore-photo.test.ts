@@ -5,7 +5,7 @@ import { application } from '../../services/application';
 import { validateFileType } from '../../services/photos';
 import { pages } from '../../services/screen';
 import { PageView } from '../../views/common/page';
-import type { AppRouter } from '../app-router';
+import type { RouteRun } from '../route-run';
 import { restorePhotoHandlers } from './restore-photo';
 
 vi.mock('../../services/photos', () => ({ validateFileType: vi.fn() }));
@@ -31,7 +31,7 @@ function restore() {
     pendingPluginResult: { pluginStatus: 'OK', result: 'file:///photo.jpg' },
   };
   Object.assign(application, { VUVeruda: shell });
-  restorePhotoHandlers.restorephoto(shell as unknown as AppRouter);
+  restorePhotoHandlers.restorephoto({ shell } as unknown as RouteRun);
 }
 
 beforeEach(() => {

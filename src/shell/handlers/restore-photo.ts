@@ -4,8 +4,8 @@ import { EmployeeModel } from '../../models/employee';
 import { UserModel } from '../../models/user';
 import { type PendingPhotoCapture, validateFileType } from '../../services/photos';
 import { pages } from '../../services/screen';
-import type { AppRouter } from '../app-router';
 import { HistoryLog } from '../history-log';
+import type { RouteRun } from '../route-run';
 import { parseRoute } from '../routes';
 
 /** The popup that took the photo stands on the profile popup, which has to be there to rebuild it. */
@@ -21,38 +21,38 @@ async function rebuildProfile(data: object, handOver: () => void) {
 }
 
 /** Waits for a page through the login, and whatever follows it; another user's page is not the one. */
-function whenShown(shell: AppRouter, fragment: string, run: () => void) {
+function whenShown(run: RouteRun, fragment: string, goOn: () => void) {
   const user = UserModel.get('RDUserNo');
   const hear = () => {
-    if (location.hash !== fragment || shell.currentPageView?.isLogin) return;
+    if (location.hash !== fragment || run.shell.currentPageView?.isLogin) return;
     pages.off('changed', hear);
-    if (user === UserModel.get('RDUserNo')) run();
+    if (user === UserModel.get('RDUserNo')) goOn();
   };
   pages.on('changed', hear);
 }
 
-function restore(shell: AppRouter, { btnid, options }: PendingPhotoCapture, { pluginStatus, result }: RestoredCapture) {
+function restore(run: RouteRun, { btnid, options }: PendingPhotoCapture, { pluginStatus, result }: RestoredCapture) {
   const { isFromEmployeeSkillEvidence, employeeModel, location: place } = options;
   const fragment = isFromEmployeeSkillEvidence ? place : AppStateModel.get('CurrentView');
-  if (!fragment) return shell.goHome(); // a page that is not kept over a restart had asked for the photo
+  if (!fragment) return run.shell.goHome(); // a page that is not kept over a restart had asked for the photo
   const handOver = () => void validateFileType(result as string, btnid, { ...options, fromRestore: true });
   if (pluginStatus === 'OK' && result !== undefined) {
     const needsProfile = isFromEmployeeSkillEvidence && parseRoute(String(fragment)) !== 'employeeprofile';
     const goOn = () => (needsProfile ? void rebuildProfile(employeeModel as object, handOver) : handOver());
-    whenShown(shell, String(fragment), goOn);
+    whenShown(run, String(fragment), goOn);
   }
   if (isFromEmployeeSkillEvidence) location.hash = String(fragment);
   else HistoryLog.loadPreviousRoute();
 }
 
 /** Brings back the page that had opened the camera when the system stopped the application, with the photo. */
-function restorephoto(shell: AppRouter) {
-  const { pendingPhotoCapture, pendingPluginResult } = shell;
-  shell.navigate('#home', { replace: true });
-  shell.pendingPhotoCapture = undefined;
-  shell.pendingPluginResult = undefined;
-  if (pendingPhotoCapture && pendingPluginResult) restore(shell, pendingPhotoCapture, pendingPluginResult);
-  else shell.goHome();
+function restorephoto(run: RouteRun) {
+  const { pendingPhotoCapture, pendingPluginResult } = run.shell;
+  run.shell.navigate('#home', { replace: true });
+  run.shell.pendingPhotoCapture = undefined;
+  run.shell.pendingPluginResult = undefined;
+  if (pendingPhotoCapture && pendingPluginResult) restore(run, pendingPhotoCapture, pendingPluginResult);
+  else run.shell.goHome();
 }
 
 export const restorePhotoHandlers = { restorephoto };

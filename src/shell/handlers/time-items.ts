@@ -14,8 +14,8 @@ import type { RescheduleData } from '../../views/scheduling/reschedule';
 import type { StateData } from '../../views/travel/address-search-loading';
 import type { TravelData } from '../../views/travel/loading';
 import { openTravel } from '../../views/travel/open-travel';
-import type { AppRouter } from '../app-router';
-import { getViewData } from '../page-loading';
+import { showPage } from '../page-loading';
+import type { RouteRun } from '../route-run';
 import { parseQueryString, type QueryValues } from '../routes';
 import { fetchStored, tellNotStored } from './callreport';
 import { reportHandler } from './common';
@@ -31,25 +31,25 @@ async function fetchAssignment(sjaid: string) {
   return answer ? assignment : undefined;
 }
 
-async function findStoredAssignment(shell: AppRouter, sjaid: string) {
+async function findStoredAssignment(run: RouteRun, sjaid: string) {
   const reports = await fetchStored('Call Reports (moreinfo - Offline)');
   const assignment = reports?.fetchAssignmentByID(sjaid);
   if (reports && !assignment) {
     await tellNotStored();
-    shell.back();
+    run.shell.back();
   }
   return assignment;
 }
 
-async function moreinfo(shell: AppRouter, sjaid: string) {
+async function moreinfo(run: RouteRun, sjaid: string) {
   reportHandler('moreinfo', { sjano: sjaid });
-  const model = await (connection.isOnline() ? fetchAssignment(sjaid) : findStoredAssignment(shell, sjaid));
+  const model = await (connection.isOnline() ? fetchAssignment(sjaid) : findStoredAssignment(run, sjaid));
   if (!model) return;
   const { MoreInfoView } = await import('../../views/calendar/more-info');
-  shell.changePage(new MoreInfoView({ model }));
+  run.show(new MoreInfoView({ model }));
 }
 
-async function opportunitymoreinfo(shell: AppRouter, oppid: string) {
+async function opportunitymoreinfo(run: RouteRun, oppid: string) {
   reportHandler('opportunitymoreinfo', { oppno: oppid });
   if (!connection.isOnline()) return;
   const model = new OpportunityModel({ OpportunityNo: Number(oppid) });
@@ -60,14 +60,14 @@ async function opportunitymoreinfo(shell: AppRouter, oppid: string) {
   });
   if (!answer) return;
   const { MoreInfoView } = await import('../../views/calendar/more-info');
-  shell.changePage(new MoreInfoView({ model }));
+  run.show(new MoreInfoView({ model }));
 }
 
-async function opportunity(shell: AppRouter, oppid: string) {
+async function opportunity(run: RouteRun, oppid: string) {
   reportHandler('opportunity', { oppno: oppid });
   const { OpportunityView, openOffer, tellAnswered, ...loaders } = await import('../../views/scheduling/opportunity');
-  const { currentOpportunity } = shell;
-  await getViewData(shell, {
+  const { currentOpportunity } = run.shell;
+  await showPage(run, {
     loaders,
     options: { oppid },
     rebuild: data => new OpportunityModel(data),
@@ -77,22 +77,22 @@ async function opportunity(shell: AppRouter, oppid: string) {
       if (model.get('Response')) {
         await tellAnswered('Accept');
         EventDispatcher.trigger('timeUpdated'); // the list that led here still offers it
-        return void shell.back();
+        return void run.shell.back();
       }
-      shell.currentOpportunity = model;
-      shell.openWork = openOffer(model);
+      run.shell.currentOpportunity = model;
+      run.shell.openWork = openOffer(model);
       return new OpportunityView({ model, BeginDateTime: data?.BeginDateTime });
     },
   });
 }
 
-async function auditassignmentselection(shell: AppRouter, sjaid: string) {
+async function auditassignmentselection(run: RouteRun, sjaid: string) {
   if (!connection.isOnline()) return;
   reportHandler('auditassignmentselection', { sjano: sjaid });
   const { AuditAssignmentSelectionView, ...loaders } = await import(
     '../../views/scheduling/audit-assignment-selection'
   );
-  await getViewData(shell, {
+  await showPage(run, {
     loaders,
     options: { sjaid },
     rebuild: data => new SJAModel(data),
@@ -100,14 +100,14 @@ async function auditassignmentselection(shell: AppRouter, sjaid: string) {
   });
 }
 
-async function reschedule(shell: AppRouter, queryString: string | null) {
+async function reschedule(run: RouteRun, queryString: string | null) {
   const { assignmentid: Sjaid = '' } = parseQueryString(queryString, 'reschedule');
   reportHandler('reschedule', { queryString, sjano: Sjaid });
-  if (!(Number(Sjaid) > 0)) return handleInvalidDeepLink(shell);
+  if (!(Number(Sjaid) > 0)) return handleInvalidDeepLink(run);
   const { RescheduleDialog, ...loaders } = await import('../../views/scheduling/reschedule');
-  await getViewData(shell, {
+  await showPage(run, {
     loaders,
-    options: { Sjaid, failCallBack: () => void showInvalidLocation(shell) },
+    options: { Sjaid, failCallBack: () => void showInvalidLocation(run) },
     rebuild: data => new SJAModel(data),
     initView: (sjamodel: SJAModel, data?: RescheduleData) =>
       new RescheduleDialog({
@@ -119,13 +119,13 @@ async function reschedule(shell: AppRouter, queryString: string | null) {
   });
 }
 
-async function addassignment(shell: AppRouter, Begindate: string | null) {
+async function addassignment(run: RouteRun, Begindate: string | null) {
   reportHandler('addassignment', { begindate: Begindate });
   if (!UserModel.HasPermission('SL_Allow_RepWhoWhereWhen_Scheduling') || !connection.isOnline()) {
-    return shell.navigate('#calendar', { trigger: true, replace: true });
+    return run.shell.navigate('#calendar', { trigger: true, replace: true });
   }
   const { AddassignmentView, ...loaders } = await import('../../views/scheduling/add-assignment');
-  await getViewData(shell, {
+  await showPage(run, {
     loaders,
     options: { Begindate },
     rebuild: data => new SJAModel(data),
@@ -134,10 +134,10 @@ async function addassignment(shell: AppRouter, Begindate: string | null) {
   });
 }
 
-async function timeoff(shell: AppRouter, timeoffid: string, Begindate: string | null) {
+async function timeoff(run: RouteRun, timeoffid: string, Begindate: string | null) {
   reportHandler('timeoff', { timeoffno: timeoffid, begindate: Begindate });
   const { TimeOffDialog, ...loaders } = await import('../../views/timeoff/timeoff');
-  await getViewData(shell, {
+  await showPage(run, {
     loaders,
     options: { timeoffid, Begindate },
     rebuild: data => new TimeOffModel(data),
@@ -162,49 +162,49 @@ const worksOn = (travel: TravelModel) => (fragment: string) => {
   return route === 'travel' && isMeant(travel, parseQueryString(fragment, 'travel'));
 };
 
-async function travel(shell: AppRouter, queryString: string | null) {
+async function travel(run: RouteRun, queryString: string | null) {
   const query = parseQueryString(queryString, 'travel');
   const { assignmentid: sjaid, travelno: travid, begindate, employeeno } = query;
   reportHandler('travel', { queryString, travelno: travid });
   const { TravelView, ...loaders } = await import('../../views/travel/travel');
-  const { currentTravel } = shell;
-  await getViewData(shell, {
+  const { currentTravel } = run.shell;
+  await showPage(run, {
     loaders,
-    options: { sjaid, travid, begindate, employeeno, failCallBack: () => void shell.run('unauthorized') },
+    options: { sjaid, travid, begindate, employeeno, failCallBack: () => void run.shell.run('unauthorized') },
     rebuild: data => new TravelModel(data),
     currentModel: currentTravel && isMeant(currentTravel, query) ? currentTravel : undefined,
     initView(model: TravelModel, { sja, reasons }: TravelData = {}) {
-      shell.currentTravel = model;
-      shell.openWork = openTravel(model, worksOn(model));
+      run.shell.currentTravel = model;
+      run.shell.openWork = openTravel(model, worksOn(model));
       const sjamodel = !sja || sja instanceof SJAModel ? sja : new SJAModel(sja); // plain after a restart
       return new TravelView({ model, sjamodel, reasons });
     },
   });
 }
 
-async function addresssearch(shell: AppRouter, type: string, travid: string) {
+async function addresssearch(run: RouteRun, type: string, travid: string) {
   reportHandler('addresssearch', { type, travelno: travid });
   const { AddressSearchView, ...loaders } = await import('../../views/travel/address-search');
-  const { currentTravel } = shell;
+  const { currentTravel } = run.shell;
   const isOther = Number(travid) > 0 && !sameKey(travid, currentTravel?.id);
-  await getViewData(shell, {
+  await showPage(run, {
     loaders,
     options: { type, travid },
     rebuild: data => new TravelModel(data),
     currentModel: isOther ? undefined : currentTravel,
     initView(model: TravelModel, data?: StateData) {
-      shell.currentTravel = model;
-      shell.openWork = openTravel(model, worksOn(model));
+      run.shell.currentTravel = model;
+      run.shell.openWork = openTravel(model, worksOn(model));
       return new AddressSearchView({ model, toFromType: type, states: data?.states });
     },
   });
 }
 
-async function timesheetsummary(shell: AppRouter) {
+async function timesheetsummary(run: RouteRun) {
   reportHandler('timesheetsummary');
   const { TimesheetSummaryView, getLoadData } = await import('../../views/timesheet/summary-page');
   const summary = await getLoadData();
-  if (summary) shell.changePage(new TimesheetSummaryView({ timesheetsummary: summary }));
+  if (summary) run.show(new TimesheetSummaryView({ timesheetsummary: summary }));
 }
 
 export const timeItemHandlers = {

@@ -46,7 +46,7 @@ interface StoreManagerSignatureOptions {
   sja: SJAModel;
 }
 
-/** The store manager confirms every assembled item, and signs for them. */
+/** The page on which the store manager confirms every assembled item, and signs for them. */
 export class StoreManagerSignatureDialog extends SigningPage {
   override headerConfig = {
     title: LocalizedStrings.MobileClient_Views.CallReportView_StoreManagerSignatureLabel,

@@ -11,7 +11,7 @@ import './evidence.css';
 import template from './justification-evidence.tpl';
 import { openContent } from './open-content';
 
-/** The files that back a justification; only OK gives the changed list back. */
+/** The popup with the files that back a justification; only OK gives the changed list back. */
 export class JustificationEvidenceListPage extends VarnBaseDialog {
   readonly id = 'justification-evidence';
   override minWidth = 300;

@@ -4,7 +4,7 @@ import { reportButton } from '../../services/app-action-log';
 import { pickTime, type TimeName } from './time-field';
 import template from './worktime.tpl';
 
-export interface WorkTimeOptions {
+interface PickerOptions {
   /** Values as plain text. */
   readOnly?: boolean;
   showDuration?: boolean;
@@ -17,7 +17,7 @@ export interface WorkTimeOptions {
 /** Shows or edits when the work of a record takes place. */
 export class WorkTimeView extends View {
   readonly model: AnyRecord;
-  options: WorkTimeOptions = {};
+  options: PickerOptions = {};
 
   constructor({ model }: { model: AnyRecord }) {
     super();

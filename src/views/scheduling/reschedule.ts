@@ -58,7 +58,7 @@ interface RescheduleOptions {
 const isOtherDay = (a: ConfigType, b: ConfigType) => FormatSystemDate(a || null) !== FormatSystemDate(b || null);
 const isOtherTime = (a: ConfigType, b: ConfigType) => FormatTime(a || null) !== FormatTime(b || null);
 
-/** Moves one assignment to another day and time, beside what its employee does on that day. */
+/** The page that moves one assignment to another day and time, beside what its employee does on that day. */
 export class RescheduleDialog extends PageView {
   override headerConfig = {
     title: LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'].dlg_Reschedule_btnRescheduleContent,

@@ -51,7 +51,7 @@ interface TimeOffOptions {
   timeoffmodel: TimeOffModel;
 }
 
-/** Tells when an employee cannot work, once or every week. */
+/** The page that tells when an employee cannot work, once or every week. */
 export class TimeOffDialog extends PageView {
   override headerConfig;
   readonly model: BlackoutModel;
