@@ -1,3 +1,4 @@
+import dayjs from 'dayjs';
 import { clock } from '../../lib/clock';
 import { withBreaks } from '../../lib/markup';
 import { View } from '../../lib/view';
@@ -10,7 +11,7 @@ import { FormatOffsetDateTime, format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { pickTime } from '../common/time-field';
 import template from './break-time-row.tpl';
-import { breakSeconds, clockText, SECONDS_PER_MINUTE } from './durations';
+import { beginByClockOf, breakSeconds, clockText, SECONDS_PER_MINUTE } from './durations';
 import { createNewPunch, displayLocationAlerts } from './punch-recording';
 import type { WorkTimeNewView } from './work-time';
 
@@ -71,8 +72,9 @@ export class BreakTimeRowView extends View {
       this.model.set('SuppressBreakMinLimitValidation', true);
     }
     const EndTime = FormatOffsetDateTime(end);
-    this.model.set('EndTime', EndTime);
-    this.block.coverBreak(this.model.get('BeginTime') as string);
+    const BeginTime = FormatOffsetDateTime(beginByClockOf(dayjs(end), dayjs(this.model.get('BeginTime'))));
+    this.model.set({ BeginTime, EndTime });
+    this.block.coverBreak(BeginTime);
     await createNewPunch(this.block, 'Start', EndTime, 'End Meal Break Punch');
   }
 

@@ -2,7 +2,7 @@ import dayjs, { type ConfigType, type Dayjs } from 'dayjs';
 import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
 import { endAfter, minutesOfDay } from '../../models/clock-time';
-import { readDay, Time } from '../../services/format';
+import { FormatSystemDateTime, readDay, Time } from '../../services/format';
 
 export const SECONDS_PER_MINUTE = 60;
 const SECONDS_PER_HOUR = 3600;
@@ -23,6 +23,25 @@ export function roundToInterval(time: ConfigType, interval: number) {
   const minute = moment.minute();
   // Added, never set: in the hour that autumn repeats, a set minute would jump to the first of the two.
   return interval ? moment.add(Math.round(minute / interval) * interval - minute, 'minute') : moment;
+}
+
+/**
+ * Other work may end on the grid up to a step after its last punch, and the next one is begun meanwhile. A begin that
+ * rounding would put into it goes up to its end: else the time would be reported twice.
+ */
+export function roundBegin(time: ConfigType, interval: number, otherEnd?: string | null) {
+  const begin = roundToInterval(time, interval);
+  const isInside = otherEnd && begin.isBefore(otherEnd) && dayjs(otherEnd).diff(time, 'minute') < interval;
+  return isInside ? dayjs(otherEnd) : begin;
+}
+
+/**
+ * The hour that autumn repeats would put an end on the next day that reads earlier than its begin. So the begin is told
+ * by the clock that shows the end.
+ */
+export function beginByClockOf(end: Dayjs, begin: Dayjs) {
+  const isReversed = begin.isBefore(end) && FormatSystemDateTime(end) < FormatSystemDateTime(begin);
+  return isReversed ? begin.add(end.utcOffset() - begin.utcOffset(), 'minute') : begin;
 }
 
 /** Rounded up past the begin of a break that was punched, a begin goes a step back. */

@@ -1,6 +1,7 @@
 import type dayjs from 'dayjs';
 import { beforeEach, expect, test } from 'vitest';
 import { connection } from '../../lib/connection';
+import { AppModel } from '../../models/app';
 import { SJAModel } from '../../models/assignment';
 import { type Punch, PunchModel } from '../../models/punch';
 import { FormatOffsetDateTime } from '../../services/format';
@@ -27,6 +28,7 @@ const punches = (text: string, TimeNo = 7) =>
 
 beforeEach(() => {
   connection.isOnline = () => true;
+  AppModel.set('Features', { TimeInterval: '15' });
 });
 
 const NOW = '2024-05-15T08:00:00-05:00';
@@ -40,8 +42,8 @@ test.each<[string, boolean, { now?: string; last?: string; Status?: 'Completed' 
   ['start 9:00, stop 10:00, end 10:30', false],
   ['start 9:00, begin 10:00, end 10:30, stop 11:00, start 12:00', true],
   ['start 8:00', false, { now: '2024-05-15T08:00:01-05:00' }],
-  ['start 9:00', true, { last: at('9:00') }],
-  ['start 9:00', false, { last: at('9:01') }],
+  ['start 9:01', true, { last: at('9:15') }], // the other work ended at 9:00, or a little later
+  ['start 8:59', false, { last: at('9:15') }],
   ['start 9:00', false, { Status: 'Completed' }],
 ])('%s may be restored: %s', (text, expected, { now = NOW, last, Status } = {}) => {
   const sja = new SJAModel({ PK: 7, Status });
@@ -73,9 +75,11 @@ test.each<[string, string]>([
     'start 10:08, begin 10:12, end 10:42, begin 12:07, end 12:37, stop 12:37',
     '10:00-12:45 10:12-10:42 12:07-12:37 stopped',
   ],
+  ['start 8:00, stop 9:00, start 9:53, begin 9:56, end 10:26, stop 11:38', '8:00-11:45 9:00-9:56 9:56-10:26 stopped'],
+  ['start 7:37, stop 8:30', '7:45-8:30 stopped'], // other work lasts until 7:45
   ['periodic 9:00', '-'],
 ])('%s gives %s', (text, expected) => {
-  const { begin, end, breaks, startTime } = replayPunches(punches(text), 15, 30);
+  const { begin, end, breaks, startTime } = replayPunches(punches(text), 15, 30, at('7:45'));
   const write = (time?: dayjs.Dayjs) => time?.format('H:mm') ?? '';
   const spans = [{ begin, end }, ...breaks].map(span => `${write(span.begin)}-${write(span.end)}`);
   const state = startTime === null ? ['stopped'] : startTime ? [`working since ${write(startTime)}`] : [];

@@ -4,7 +4,7 @@ import { connection } from '../../lib/connection';
 import type { SJAModel } from '../../models/assignment';
 import type { PunchModel } from '../../models/punch';
 import { FormatOffsetDateTime, Time } from '../../services/format';
-import { beginBefore, endAfterBreak, roundToInterval } from './durations';
+import { beginBefore, beginByClockOf, endAfterBreak, roundBegin, timeInterval } from './durations';
 
 export const punchTime = (punch: PunchModel) => dayjs(punch.get('Location')?.get('ClientDateTime'));
 
@@ -34,7 +34,9 @@ export function punchesAreEligibleForRestore(
   const isWorkSaved = !connection.isOnline() && sja.isDoneOffline();
   if (sja.get('Status') === 'Completed' || isWorkSaved || !punches.length) return false;
 
-  const earliest = Math.max(now.getTime() - Time.MILLISECS_PER_DAY, lastAllowedBegin ? +dayjs(lastAllowedBegin) : 0);
+  // The other work's end may have been rounded up, past the first punch of this one.
+  const otherEnd = lastAllowedBegin ? dayjs(lastAllowedBegin).subtract(timeInterval(), 'minute').valueOf() : 0;
+  const earliest = Math.max(now.getTime() - Time.MILLISECS_PER_DAY, otherEnd);
   let expectedType = 'Start';
   let isBreakOn = false;
   for (const punch of punches) {
@@ -60,8 +62,18 @@ interface RestoredWork {
 }
 
 /** The work time that punches tell: begin and end on the grid, and longer pauses between two works as breaks. */
-export function replayPunches(punches: readonly PunchModel[], interval: number, minBreakMinutes: number) {
+export function replayPunches(
+  punches: readonly PunchModel[],
+  interval: number,
+  minBreakMinutes: number,
+  lastAllowedBegin?: string | null,
+) {
   const work: RestoredWork = { breaks: [] };
+  const addMealBreak = (begin: Dayjs, end?: Dayjs) => {
+    const pause = work.breaks.at(-1);
+    if (pause?.end?.isAfter(begin)) pause.end = begin; // the start after it was rounded up
+    work.breaks.push({ begin, end });
+  };
   let breakBegin: Dayjs | undefined;
   let started: Dayjs | undefined;
   for (const punch of punches) {
@@ -69,7 +81,7 @@ export function replayPunches(punches: readonly PunchModel[], interval: number, 
     const time = punchTime(punch);
     const minute = time.subtract(time.second(), 'second');
     if (cause === 'Start Work Punch') {
-      const onGrid = roundToInterval(minute, interval);
+      const onGrid = roundBegin(minute, interval, lastAllowedBegin);
       const pause = work.end ? onGrid.diff(work.end, 'minute') : 0;
       if (pause > 0 && pause >= minBreakMinutes) work.breaks.push({ begin: work.end as Dayjs, end: onGrid });
       work.begin ??= onGrid;
@@ -81,25 +93,27 @@ export function replayPunches(punches: readonly PunchModel[], interval: number, 
       work.startTime = null;
     } else if (cause) {
       if (cause === 'End Meal Break Punch' && breakBegin) {
-        work.breaks.push({ begin: breakBegin, end: time });
+        addMealBreak(breakBegin, time);
         work.begin &&= beginBefore(work.begin, breakBegin, interval);
       }
       breakBegin = cause === 'Begin Meal Break Punch' ? time : undefined;
     }
   }
-  if (breakBegin) work.breaks.push({ begin: breakBegin });
+  if (breakBegin) addMealBreak(breakBegin);
   return work;
 }
 
 /** Puts the replayed times in place of the assignment's own. */
 export function takeWork(sja: SJAModel, { begin, end, breaks }: RestoredWork) {
   const write = (time?: Dayjs) => (time ? FormatOffsetDateTime(time) : '');
+  const writeBegin = (from?: Dayjs, until?: Dayjs) => write(from && until ? beginByClockOf(until, from) : from);
   const BreakTimes = breaks.map((each, index) => ({
     PK: -1 - index,
-    BeginTime: write(each.begin),
+    BeginTime: writeBegin(each.begin, each.end),
     EndTime: each.end ? write(each.end) : null,
     FromEditmode: false,
   }));
   sja.get('BreakTimes').reset(BreakTimes);
-  sja.set({ BeginDate: write(begin), BeginTime: write(begin), EndTime: write(end) });
+  const BeginTime = writeBegin(begin, end);
+  sja.set({ BeginDate: BeginTime, BeginTime, EndTime: write(end) });
 }

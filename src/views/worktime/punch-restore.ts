@@ -20,13 +20,14 @@ export async function offerPunchRestore(block: WorkTimeNewView, lastAllowedBegin
   const isWanted = await MessageBox.confirm(header, texts.StartStopWorkTimeView_RestorePunchesPrompt, {
     UseYesNoLabels: true,
   });
-  if (isWanted) restorePunches(block);
+  if (isWanted) restorePunches(block, lastAllowedBegin);
 }
 
-function restorePunches(block: WorkTimeNewView) {
+function restorePunches(block: WorkTimeNewView, lastAllowedBegin?: string | null) {
   const { model } = block;
   const queued = queuedPunches();
-  const work = replayPunches(getPunches(model, queued), timeInterval(), AppModel.featureNumber('TimeBreakMinLimit', 0));
+  const minBreakMinutes = AppModel.featureNumber('TimeBreakMinLimit', 0);
+  const work = replayPunches(getPunches(model, queued), timeInterval(), minBreakMinutes, lastAllowedBegin);
   takeWork(model, work);
   if (work.startTime !== undefined) block.setStartTime(work.startTime);
   model.get('Punches').add(missingPunches(model, queued));

@@ -13,6 +13,7 @@ import type { ValidationMessage } from '../../models/validation-message';
 import { loadLocalizedStrings } from '../../nls/localized-strings';
 import { popups } from '../../services/screen';
 import { createNewPunch } from './punch-recording';
+import { takeWork } from './punch-replay';
 import { WorkTimeNewView, type WorkTimeOptions } from './work-time';
 
 vi.mock('./punch-recording', () => ({ createNewPunch: vi.fn(), displayLocationAlerts: vi.fn() }));
@@ -134,6 +135,49 @@ test('a break punched right after the start or right before the stop lies inside
   const messages: ValidationMessage[] = [];
   model.beforeUpdate(messages);
   expect(messages).toEqual([]);
+});
+
+test('work that follows on other work begins at its end, though that was rounded up', () => {
+  moveTo('12:37:10');
+  const start = (LastAllowedStartStopBeginDateTime: string) => {
+    const { block, model } = open({}, { LastAllowedStartStopBeginDateTime });
+    press(block, 'Start Work');
+    return model.get('BeginTime');
+  };
+  expect([at('12:30:00'), at('12:45:00'), at('13:00:00')].map(start)).toEqual([
+    at('12:30:10'),
+    at('12:45:00'),
+    at('12:30:10'),
+  ]);
+});
+
+test('in the hour that autumn repeats, work and breaks are as long as they were', async () => {
+  const night = (time: string) => vi.spyOn(clock, 'now').mockReturnValue(new Date(`2024-11-03T${time}`));
+  night('00:00:00-05:00');
+  const { block, model } = open();
+  press(block, 'Start Work');
+  night('01:40:10-05:00');
+  press(block, 'Begin Meal Break');
+  night('01:10:10-06:00');
+  tick();
+  press(block, 'End Meal Break');
+  night('03:00:00-06:00');
+  press(block, 'Stop Work');
+  await vi.waitUntil(() => model.get('EndTime'));
+  expect(shownTime(block)).toBe('02:30');
+  const messages: ValidationMessage[] = [];
+  model.beforeUpdate(messages);
+  expect(messages).toEqual([]);
+
+  night('01:40:10-05:00');
+  const short = open();
+  press(short.block, 'Start Work');
+  night('01:25:00-06:00');
+  press(short.block, 'Stop Work');
+  await vi.waitUntil(() => short.model.get('EndTime'));
+  expect(short.model.DisplayTime()).toBe('12:45 AM to 1:30 AM');
+  takeWork(short.model, { begin: dayjs('2024-11-03T01:45-05:00'), end: dayjs('2024-11-03T01:30-06:00'), breaks: [] });
+  expect(short.model.DisplayDuration()).toBe('0:45');
 });
 
 test('a start that is not allowed does nothing, and one on a typed date keeps its times', () => {

@@ -10,9 +10,10 @@ import { pickTime } from '../common/time-field';
 import { BreakTimeView } from './break-times';
 import {
   beginBefore,
+  beginByClockOf,
   endAfterBreak,
   finishedBreaks,
-  roundToInterval,
+  roundBegin,
   runningBreak,
   timeInterval,
   workBegin,
@@ -120,8 +121,7 @@ export class WorkTimeNewView extends View {
     this.setStartTime(dayjs(now));
     void createNewPunch(this, 'Start', now, 'Start Work Punch');
     if (!this.model.get('BeginDate')) {
-      const begin = FormatOffsetDateTime(roundToInterval(now, timeInterval()));
-      this.model.set({ BeginDate: begin, BeginTime: begin });
+      this.#setBegin(roundBegin(now, timeInterval(), this.options.LastAllowedStartStopBeginDateTime));
     }
     this.render(true);
     this.model.get('CardActivation').checkAndActivateRampCard();
@@ -131,12 +131,13 @@ export class WorkTimeNewView extends View {
   /** A break that was punched lies inside the work, also when the begin was rounded up past it. */
   coverBreak(breakBegin: string) {
     const begin = workBegin(this.model);
-    if (!begin) return;
-    const covering = beginBefore(begin, dayjs(breakBegin), timeInterval());
-    if (covering !== begin) {
-      const text = FormatOffsetDateTime(covering);
-      this.model.set({ BeginDate: text, BeginTime: text });
-    }
+    const covering = begin && beginBefore(begin, dayjs(breakBegin), timeInterval());
+    if (covering !== begin) this.#setBegin(covering);
+  }
+
+  #setBegin(time?: Dayjs) {
+    const begin = FormatOffsetDateTime(time);
+    this.model.set({ BeginDate: begin, BeginTime: begin });
   }
 
   async stopWork() {
@@ -149,12 +150,14 @@ export class WorkTimeNewView extends View {
 
   #stopWorkProcess(now: Date) {
     void createNewPunch(this, 'Stop', now, 'Stop Work Punch');
-    const begin = workBegin(this.model);
-    const lastBreak = begin && finishedBreaks(this.model, begin).at(-1);
-    const end = FormatOffsetDateTime(endAfterBreak(now, lastBreak?.end, timeInterval()));
-    // An end before the begin reads as the next day: rounding keeps the seconds, and in autumn an hour comes again.
-    const isReversed = begin && end < FormatOffsetDateTime(begin) && !this.CallReport.currentStartTime?.isAfter(now);
-    this.model.set('EndTime', isReversed ? this.model.get('BeginTime') : end);
+    const recorded = workBegin(this.model);
+    const lastBreak = recorded && finishedBreaks(this.model, recorded).at(-1);
+    const end = endAfterBreak(now, lastBreak?.end, timeInterval());
+    const begin = recorded && beginByClockOf(end, recorded);
+    if (begin !== recorded) this.#setBegin(begin);
+    // Rounding keeps the seconds, and an end before the begin reads as the next day.
+    const isReversed = begin && end.isBefore(begin) && !this.CallReport.currentStartTime?.isAfter(now);
+    this.model.set('EndTime', isReversed ? this.model.get('BeginTime') : FormatOffsetDateTime(end));
     this.setStartTime(null);
     this.render();
     this.trigger('workToggled');
