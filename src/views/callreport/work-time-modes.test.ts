@@ -59,6 +59,7 @@ test.each<[string, Data, boolean, string?]>([
   ['work that ended a minute earlier', work('07:00', '07:59'), false],
   ['work that ends in the future', work('07:00', '20:01'), false],
   ['work that began with the last allowed time', work('09:00', '10:00'), true, at('09:00')],
+  ['work that began in its minute', work('09:00', '10:00'), true, at('09:00').replace(/00(?=-)/, '40')],
   ['work that began before it', work('09:00', '10:00'), false, at('09:01')],
 ])('%s may be started and stopped: %s', (_, data, expected, last) => {
   expect(startStopAllowed(pageOf(data, undefined, last))).toBe(expected);

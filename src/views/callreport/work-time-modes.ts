@@ -37,7 +37,7 @@ function isWorkClosed(sja: SJAModel, lastAllowedBegin?: string | null) {
   if (!BeginDate || !BeginTime || !EndTime) return false;
   const age = dayjs(clock.now()).diff(sja.EndDateTime());
   const isResumable = sja.isInTheLast24Hours() && age >= 0 && age <= RESUMABLE_HOURS * Time.MILLISECS_PER_HOUR;
-  return !isResumable || Boolean(lastAllowedBegin && dayjs(lastAllowedBegin).isAfter(sja.BeginDateTime()));
+  return !isResumable || Boolean(lastAllowedBegin && dayjs(lastAllowedBegin).isAfter(sja.BeginDateTime(), 'minute'));
 }
 
 /** Start Work and Stop Work may be used. */

@@ -54,6 +54,15 @@ export function endAfterBreak(time: ConfigType, breakEnd: Dayjs | undefined, int
   return breakEnd && end.isBefore(breakEnd, 'minute') ? end.add(interval, 'minute') : end;
 }
 
+/**
+ * The end of work whose begin and end may round to one and the same time: from half a step on it counts as a whole one,
+ * since work of no length cannot be saved. An end before the begin would read as the next day.
+ */
+export function endFrom(begin: Dayjs, end: Dayjs, workedMinutes: number, interval: number) {
+  if (end.isAfter(begin, 'minute')) return end;
+  return workedMinutes * 2 < interval ? begin : begin.add(interval, 'minute');
+}
+
 /** Pickers give a time the day on which it was picked, so only its time of day counts. */
 function onDay(day: Dayjs, time: Dayjs) {
   if (time.isSame(day, 'day')) return time; // knows by its offset which of autumn's two hours it is

@@ -62,6 +62,7 @@ test('work that was saved offline is not restored, nor is work without punches',
 test.each<[string, string]>([
   ['start 8:07, stop 12:08', '8:00-12:15 stopped'],
   ['start 8:08, stop 8:09', '8:15-8:15 stopped'],
+  ['start 8:08, stop 8:20', '8:15-8:30 stopped'],
   ['start 8:07, begin 9:01, cancel 9:05, begin 10:01, end 10:32', '8:00- 10:01-10:32 working since 8:07'],
   ['start 8:00, begin 9:01', '8:00- 9:01- working since 8:00'],
   ['start 8:00, begin 9:01, cancel 9:05', '8:00- working since 8:00'],

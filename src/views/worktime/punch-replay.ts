@@ -4,7 +4,7 @@ import { connection } from '../../lib/connection';
 import type { SJAModel } from '../../models/assignment';
 import type { PunchModel } from '../../models/punch';
 import { FormatOffsetDateTime, Time } from '../../services/format';
-import { beginBefore, beginByClockOf, endAfterBreak, roundBegin, timeInterval } from './durations';
+import { beginBefore, beginByClockOf, endAfterBreak, endFrom, roundBegin, timeInterval } from './durations';
 
 export const punchTime = (punch: PunchModel) => dayjs(punch.get('Location')?.get('ClientDateTime'));
 
@@ -89,7 +89,8 @@ export function replayPunches(
       started ??= time;
       work.startTime = started;
     } else if (cause === 'Stop Work Punch') {
-      work.end = endAfterBreak(minute, work.breaks.at(-1)?.end, interval);
+      const end = endAfterBreak(minute, work.breaks.at(-1)?.end, interval);
+      work.end = work.begin ? endFrom(work.begin, end, time.diff(started, 'minute'), interval) : end;
       work.startTime = null;
     } else if (cause) {
       if (cause === 'End Meal Break Punch' && breakBegin) {

@@ -188,14 +188,20 @@ test('a start that is not allowed does nothing, and one on a typed date keeps it
   expect(model.get('BeginTime')).toBe(at('09:00:00'));
 });
 
-test('a stop within the seconds of a start that was rounded up is no day of work', async () => {
+test.each([
+  ['10:09:05', '00:00'], // which is no day of work
+  ['10:15:09', '00:00'],
+  ['10:16:10', '00:15'],
+  ['10:22:00', '00:15'],
+  ['10:23:00', '00:15'],
+])('work from 10:08:10 to %s, on a grid of a quarter of an hour, took %s', async (stop, expected) => {
   moveTo('10:08:10');
   const { block, model } = open();
   press(block, 'Start Work');
-  moveTo('10:09:05');
+  moveTo(stop);
   press(block, 'Stop Work');
   await vi.waitUntil(() => model.get('EndTime'));
-  expect([model.get('EndTime'), shownTime(block)]).toEqual([at('10:15:10'), '00:00']);
+  expect(shownTime(block)).toBe(expected);
 });
 
 test('work below the minimum of its job asks first, and stops at the time of the tap', async () => {

@@ -12,6 +12,7 @@ import {
   beginBefore,
   beginByClockOf,
   endAfterBreak,
+  endFrom,
   finishedBreaks,
   roundBegin,
   runningBreak,
@@ -155,9 +156,9 @@ export class WorkTimeNewView extends View {
     const end = endAfterBreak(now, lastBreak?.end, timeInterval());
     const begin = recorded && beginByClockOf(end, recorded);
     if (begin !== recorded) this.#setBegin(begin);
-    // Rounding keeps the seconds, and an end before the begin reads as the next day.
-    const isReversed = begin && end.isBefore(begin) && !this.CallReport.currentStartTime?.isAfter(now);
-    this.model.set('EndTime', isReversed ? this.model.get('BeginTime') : FormatOffsetDateTime(end));
+    const worked = dayjs(now).diff(this.CallReport.currentStartTime, 'minute'); // negative for a begin typed ahead
+    const EndTime = begin && worked >= 0 ? endFrom(begin, end, worked, timeInterval()) : end;
+    this.model.set('EndTime', FormatOffsetDateTime(EndTime));
     this.setStartTime(null);
     this.render();
     this.trigger('workToggled');
