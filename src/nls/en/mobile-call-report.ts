@@ -146,6 +146,7 @@ export const mobileCallReport = {
   ReceiptPhotoDialog_HeaderText: 'Crop Receipt Photo',
 
   // Survey
+  SurveyView_PhotoTags: 'PhotoTags',
   SurveyView_FirstUnanswered: '1st Unanswered Question',
   SurveyView_FirstUnansweredRequired: '1st Unanswered Required Question',
   SurveyView_ErrorCount_Singular: '{0} Error',

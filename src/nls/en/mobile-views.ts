@@ -219,6 +219,8 @@ export const mobileViews = {
   TimeSheetSummaryTotal_lblApproveAll: 'Approve All',
 
   // Employee profile, availability, skills and notes
+  EmployeeProfileView_ShowMore: 'Show More...',
+  EmployeeProfileView_ShowLess: 'Show Less...',
   Availability_None: 'Not Available',
   Availability_AllDay: 'Available All Day',
   EmployeeSkillsView_AddDocumentation: 'Add Skill Documentation',

@@ -148,6 +148,7 @@ export const mobileCallReport: Translation['MobileClient_Views'] = {
   ReceiptPhotoDialog_HeaderText: 'Recortar foto del recibo',
 
   // Survey
+  SurveyView_PhotoTags: 'Etiquetas',
   SurveyView_FirstUnanswered: '1.ª pregunta sin respuesta',
   SurveyView_FirstUnansweredRequired: '1.ª pregunta obligatoria sin respuesta',
   SurveyView_ErrorCount_Singular: '{0} error',

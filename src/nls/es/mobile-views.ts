@@ -217,6 +217,8 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   TimeSheetSummaryTotal_lblApproveAll: 'Aprobar todo',
 
   // Employee profile, availability, skills and notes
+  EmployeeProfileView_ShowMore: 'Mostrar más...',
+  EmployeeProfileView_ShowLess: 'Mostrar menos...',
   Availability_None: 'No disponible',
   Availability_AllDay: 'Disponible todo el día',
   EmployeeSkillsView_AddDocumentation: 'Agregar documentación de la habilidad',

@@ -154,6 +154,7 @@ export const mobileCallReport: Translation['MobileClient_Views'] = {
   ReceiptPhotoDialog_HeaderText: 'Recadrer la photo du reçu',
 
   // Survey
+  SurveyView_PhotoTags: 'Étiquettes',
   SurveyView_FirstUnanswered: '1re question sans réponse',
   SurveyView_FirstUnansweredRequired: '1re question obligatoire sans réponse',
   SurveyView_ErrorCount_Singular: '{0} erreur',

@@ -218,6 +218,8 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   TimeSheetSummaryTotal_lblApproveAll: 'Tout approuver',
 
   // Employee profile, availability, skills and notes
+  EmployeeProfileView_ShowMore: 'Afficher plus...',
+  EmployeeProfileView_ShowLess: 'Afficher moins...',
   Availability_None: 'Non disponible',
   Availability_AllDay: 'Disponible toute la journée',
   EmployeeSkillsView_AddDocumentation: 'Ajouter un document sur la compétence',

@@ -66,7 +66,7 @@ function districts(profile: EmployeeProfileView) {
     ${shown.map(({ No, District }) => html`<span class="line district">${No} - ${District}</span>`)}
     ${
       all.length > SHOWN_DISTRICTS
-        ? html`<button class="plain" @click=${profile.toggleDistricts}>${areAllDistrictsShown ? 'Show Less...' : 'Show More...'}</button>`
+        ? html`<button class="plain" @click=${profile.toggleDistricts}>${LocalizedStrings.MobileClient_Views[`EmployeeProfileView_Show${areAllDistrictsShown ? 'Less' : 'More'}`]}</button>`
         : nothing
     }`;
 }

@@ -40,7 +40,7 @@ function tags(control: PhotoControl) {
   }));
   return html`
     <div role="group" aria-labelledby="tags_${control.id}">
-      <span id="tags_${control.id}" class="soft">PhotoTags: </span>
+      <span id="tags_${control.id}" class="soft">${LocalizedStrings.MobileClient_Views.SurveyView_PhotoTags}${LocalizedStrings.MobileClient_Literals.Colon} </span>
       ${choiceFields(choices, {
         type: 'checkbox',
         name: `tag_${control.id}`,
