@@ -4,6 +4,8 @@ import type { ValidationMessage } from './validation-message';
 export interface SaveReply {
   SaveSucceeded?: boolean;
   ValidationMessages?: ValidationMessage[] | null;
+  /** Comes with findings about a call report or its answers: the questions as they are now. */
+  ResultingSurvey?: { QandA?: { SurveyQuestionNo: number }[]; BranchingInfo?: object[] } | null;
 }
 
 /** A save refused without a reason that the user could act on. */

@@ -41,6 +41,14 @@ export class SurveyModel<A extends Survey = Survey> extends DataRecord<A> {
     return values as Partial<A>;
   }
 
+  /** The web service may ask for more by now; answers that it does not have yet stay. */
+  takeQuestions(asked: SaveReply['ResultingSurvey'], isAnswered = this.get('IsQandADirty')) {
+    if (!asked?.QandA) return;
+    const own = isAnswered ? this.get('QandA') : undefined;
+    const QandA = asked.QandA.map(entry => own?.get(entry.SurveyQuestionNo)?.toJSON() ?? entry);
+    this.merge({ QandA, BranchingInfo: asked.BranchingInfo }, { received: true });
+  }
+
   childQAChanged() {
     this.set({ IsQandADirty: true, changedAfterFetch: true } as Partial<A>);
     this.triggerBaseChange();

@@ -8,7 +8,6 @@ import { TryAgain } from './switch-step';
 
 interface Reply extends SaveReply {
   ResultingAssemblyItems?: Json[] | null;
-  ResultingSurvey?: Json | null;
 }
 
 /** Stands for an answer that neither confirms a save nor gives a reason. */

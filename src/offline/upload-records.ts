@@ -4,6 +4,7 @@ import { getAssemblyItemSkuTypeGroupKey } from '../models/assembly-item';
 import { AssemblyItemCollection } from '../models/assembly-item-collection';
 import type { SJAModel } from '../models/assignment';
 import type { CallReportModel } from '../models/callreport';
+import type { SaveReply } from '../models/save-reply';
 import { tellFailedPhotos } from './failed-photos';
 import { addFindings, type Holder, type UploadFailure, write } from './findings';
 import { put, retryOrTell } from './send-record';
@@ -89,14 +90,10 @@ export async function putNextAssemblyItems(report: CallReportModel) {
   }
 }
 
-/** The web service may ask for more than the device knows; answers that it does not have yet stay. */
-function takeQuestions(report: CallReportModel, asked?: Json | null) {
+function takeQuestions(report: CallReportModel, asked: SaveReply['ResultingSurvey']) {
   const survey = report.get('Survey');
-  if (!survey || !Array.isArray(asked?.QandA)) return;
-  const isAnswered = survey.get('IsQandADirty') || report.get('SavingAnswers') || report.get('SaveAnswersSourceSJAid');
-  const own = isAnswered ? survey.get('QandA') : undefined;
-  const QandA = asked.QandA.map(entry => own?.get(entry.SurveyQuestionNo)?.toJSON() ?? entry);
-  survey.merge({ QandA, BranchingInfo: asked.BranchingInfo }, { received: true });
+  const isAnswered = survey?.get('IsQandADirty') || report.get('SavingAnswers') || report.get('SaveAnswersSourceSJAid');
+  survey?.takeQuestions(asked, Boolean(isAnswered));
 }
 
 export async function putNextAnswers(report: CallReportModel) {

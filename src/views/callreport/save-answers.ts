@@ -1,3 +1,4 @@
+import type { SaveReply } from '../../models/save-reply';
 import { carryOut } from '../../services/ask';
 import { sendChange, sendOrKeep } from '../common/send-change';
 import type { AssignmentPage } from './parts';
@@ -17,10 +18,9 @@ export async function saveAnswersAlone(page: AssignmentPage) {
     survey.unset('changedAfterFetch');
     return true;
   }
-  const isSaved = await sendOrKeep(
-    () => sendChange({ ...online, send: IgnoreWarnings => survey.save({ IgnoreWarnings }) }),
-    keep,
-  );
+  const send = (IgnoreWarnings: boolean) => survey.save({ IgnoreWarnings });
+  const takeFindings = ({ ResultingSurvey }: SaveReply) => survey.takeQuestions(ResultingSurvey);
+  const isSaved = await sendOrKeep(() => sendChange({ ...online, send, takeFindings }), keep);
   if (isSaved) model.saved.Survey = { ...survey.toJSON(), IsQandADirty: false, changedAfterFetch: undefined };
   return isSaved;
 }

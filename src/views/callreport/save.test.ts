@@ -75,7 +75,7 @@ test('warnings and justifications lead to a second attempt that ignores them', a
   });
 });
 
-const stale = { ResultingSurvey: { StoreJobNo: 12, QandA: [question(1, 'old')] } };
+const stale = { ResultingSurvey: { StoreJobNo: 12, QandA: [question(1, 'old'), question(2, '')] } };
 
 test.each<[string, () => unknown, (() => Promise<unknown>) | undefined]>([
   ['errors', () => ({ ...refuse({ IsError: true, Message: 'Too late' })(), ...stale }), () => answer('Too late', 'OK')],
@@ -100,6 +100,18 @@ test.each<[string, () => unknown, (() => Promise<unknown>) | undefined]>([
   if (authenticate.mock.calls.length) authenticate.mock.calls[0][0]();
   else save(page);
   await isOver();
+});
+
+test.each(['btnSave', 'btnSaveQandA'])('%s shows what the web service asks for by now', async button => {
+  const page = await open();
+  recordWork(page);
+  page.model.get('Survey').get('QandA').at(0)?.get('Answer').set('AnswerText', 'typed');
+  page.update();
+  service.answers = [() => ({ ...refuse({ IsError: true, Message: 'No answer' })(), ...stale })];
+  control(page, button)?.click();
+  await answer('No answer', 'OK');
+  const questions = page.model.get('Survey').get('QandA').models;
+  expect(questions.map(entry => entry.get('Answer').get('AnswerText'))).toEqual(['typed', '']);
 });
 
 function fail(status: number): never {

@@ -2,7 +2,6 @@ import { sameKey } from '../../lib/address';
 import { connection } from '../../lib/connection';
 import type { Json } from '../../lib/plain';
 import type { SaveReply } from '../../models/save-reply';
-import { SurveyModel } from '../../models/survey';
 import { UserModel } from '../../models/user';
 import type { ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
@@ -71,7 +70,7 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
     isAccepted = IgnoreWarnings;
     return connection.request('PUT', model.url(), { ...composeVisit(page), IgnoreWarnings });
   };
-  const takeFindings = (reply: SaveReply) => takeQuestions(page, reply);
+  const takeFindings = ({ ResultingSurvey }: SaveReply) => model.get('Survey')?.takeQuestions(ResultingSurvey);
   const online = { ...failure, objectName: 'Call Report (saveCallReport - Online)', record: sja, model };
   const offline = { ...failure, objectName: 'Call Report (saveCallReport - Offline)' };
   const isSaved = await sendOrKeep(
@@ -103,13 +102,6 @@ function composeVisit(page: CallReportView) {
     ...(isAssembly && { InvoiceDate: sja.get('BeginDate') ?? '', AssemblyItems: itemsToSend(model) }),
     Assignments: (report.Assignments as Json[]).map(each => (sameKey(each.PK, sja.id) ? { ...each, ...own } : each)),
   };
-}
-
-/** The web service sends the questions as they are now; answers that it does not have yet stay. */
-function takeQuestions({ model }: CallReportView, { ResultingSurvey }: SaveReply & { ResultingSurvey?: object }) {
-  const survey = model.get('Survey');
-  if (!ResultingSurvey || survey?.get('IsQandADirty')) return;
-  survey?.set('QandA', new SurveyModel(ResultingSurvey).get('QandA'), { received: true });
 }
 
 /** The visit is over: a last reminder of the signature, and the page closes. */
