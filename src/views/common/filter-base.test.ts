@@ -159,6 +159,23 @@ test('OK hands over the row that was tapped last; a new list needs a new choice'
   expect([callback.mock.calls, popups.open]).toEqual([[['Aname 3', 1003, 'E3', false]], undefined]);
 });
 
+test('a row that is tapped while a search is on its way is not taken from the new list', async () => {
+  await open();
+  let reply = (_reply: unknown) => {};
+  answer.mockReturnValueOnce(
+    new Promise(resolve => {
+      reply = resolve;
+    }),
+  );
+  type('x');
+  await vi.waitFor(() => expect(answer).toHaveBeenCalledTimes(2));
+  part('.results .row').click();
+  expect(button('OK').disabled).toBe(false);
+  reply({ RecordCount: 1, Records: [row(7)] });
+  await vi.waitFor(() => expect(shownRows()).toEqual([7]));
+  expect(button('OK').disabled).toBe(true);
+});
+
 test('a picker without its first page tells why, and does not open', async () => {
   answer.mockRejectedValueOnce(new FailedResponse(500, 'Oops'));
   const picker = new EmployeeFilterView({ id: 'pupFilter', namespace: 'employee', dataPlaceHolder: 'Find', callback });

@@ -178,9 +178,11 @@ export abstract class FilterBaseView<Choice extends unknown[] = unknown[]> exten
   }
 
   #resetResults({ Records }: PagedReply) {
+    this.#clearSelection(); // a row of the list before may have been picked meanwhile
     this.#rows = Records;
     this.list.replaceChildren(this.#drawBlock(Records));
     this.list.scrollTop = 0;
+    if (this.el.isConnected) this.render();
   }
 
   #drawBlock(rows: PagedRow[]) {
