@@ -119,6 +119,15 @@ test.each([
   expect(AppStateModel.attributes).toMatchObject(kept);
 });
 
+test('a page whose code comes too late asks for nothing and leaves alone what was opened since', async () => {
+  isCurrent = false;
+  const kept = { CurrentViewModel: { StoreJobNo: 13 }, CurrentModelDirty: true };
+  AppStateModel.set(kept);
+  await open();
+  expect(getLoadData).not.toHaveBeenCalled();
+  expect(AppStateModel.attributes).toMatchObject(kept);
+});
+
 test('edits are kept for a restart while the page says so', async () => {
   await open();
   const [{ model }] = shown;

@@ -154,6 +154,7 @@ export async function showPage<Options, Model extends EditableModel, Data>(
   run: RouteRun,
   loading: PageLoading<Options, Model, Data>,
 ) {
+  if (!run.isCurrent()) return; // its code came too late: a failure would be told on the page opened since
   const loaded = await choose(run, loading);
   if (!run.isCurrent()) return; // a page opened since must keep its own record
   const page = loaded && (await loading.initView(loaded.model, loaded.data));

@@ -82,6 +82,7 @@ async function calendar(run: RouteRun, queryString: string | null) {
   run.shell.currentOpportunity = undefined;
 
   const { CalendarPage, forgetEmployee, keepEmployee } = await import('../../views/calendar/calendar-page');
+  if (!run.isCurrent()) return; // a failure would be told on the page opened since
   if (!connection.isOnline()) return run.show(new CalendarPage({ ...options, DisplayEmployeeSelector: false }));
   const { id: ownNumber } = UserModel.ownEmployee();
   if (employeeno && !sameKey(employeeno, ownNumber)) {
@@ -123,6 +124,7 @@ async function storecalendar(run: RouteRun, queryString: string | null) {
   const shownStore = AppModel.get('storeCalendarStoreNo');
   reportHandler('storecalendar', { queryString, StoreNo: storeno || shownStore });
   const { StoreCalendarPage, keepStore } = await import('../../views/calendar/store-calendar-page');
+  if (!run.isCurrent()) return;
   if (storeno && !sameKey(storeno, shownStore)) {
     const name = await fetchStoreName(storeno);
     if (name === undefined) return;
