@@ -1,6 +1,7 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { connection } from '../../lib/connection';
 import { FailedResponse } from '../../lib/http';
+import { AppModel } from '../../models/app';
 import { AttributeModel } from '../../models/attribute';
 import { loadLocalizedStrings } from '../../nls/localized-strings';
 import { application } from '../../services/application';
@@ -13,6 +14,7 @@ let model: AttributeModel;
 beforeAll(async () => {
   await loadLocalizedStrings('en-US');
   Object.assign(connection, { request, serviceRoot: '/', baseUrl: '/', headers: () => ({}) });
+  application.AppModel = AppModel;
 });
 beforeEach(() => {
   request.mockReset();

@@ -72,6 +72,7 @@ test('an ended session leads to the login, then to the employee again', async ()
   request
     .mockRejectedValueOnce(new FailedResponse(401, 'error'))
     .mockResolvedValue({ GeoLocOptInMethod: 'Employee Opt In' });
+  application.AppModel = AppModel;
   application.Authenticator = { authenticate: (retry?: () => void) => retry?.() } as typeof application.Authenticator;
   const deeplinkcallback = vi.fn();
   new GeolocationDatacollectionView({ deeplinkcallback });
