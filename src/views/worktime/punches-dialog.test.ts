@@ -24,7 +24,7 @@ const shownText = () => popups.open?.el.textContent?.replace(/\s+/g, ' ').trim()
 
 test('lists punches by time, explains a short break and a place, and comes back each time', async () => {
   const collection = new PunchCollection([
-    { Type: 'Start', Location: at('12:20:00') },
+    { Type: 'Start', Location: { ...at(''), ClientDateTime: '2024-07-04T11:20:00-06:00' } }, // over the border
     { Type: 'Stop', Location: at('12:00:00', false) },
   ]);
   new PunchesDialog({ collection }).show();

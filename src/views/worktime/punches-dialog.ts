@@ -9,7 +9,8 @@ import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
 import { format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { PunchLocationDialog, type StoreRecord } from './punch-location-dialog';
-import { isShortBreak, type PunchPair, pairPunches, timeOf } from './punch-pairs';
+import { isShortBreak, type PunchPair, pairPunches } from './punch-pairs';
+import { punchTime } from './punch-replay';
 import template from './punches-dialog.tpl';
 
 interface PunchesDialogOptions extends DialogOptions {
@@ -20,9 +21,8 @@ interface PunchesDialogOptions extends DialogOptions {
   callback?(answer: 'ok' | 'unauth' | 'error'): void;
 }
 
-function inTimeOrder(punches: PunchCollection) {
-  return [...punches].sort((a, b) => (timeOf(a) < timeOf(b) ? -1 : Number(timeOf(a) > timeOf(b))));
-}
+/** By the real time, which the texts of two time zones do not tell. */
+const inTimeOrder = (punches: PunchCollection) => [...punches].sort((a, b) => punchTime(a).diff(punchTime(b)));
 
 /** An assignment's punches in time order, with what was off the clock between them. */
 export class PunchesDialog extends VarnBaseDialog {
