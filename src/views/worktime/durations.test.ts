@@ -107,5 +107,5 @@ test('on the nights when the clocks change, running work counts as long as it is
   expect(breaks).toEqual([90 * 60, 30 * 60]);
   const second = '2024-11-03T01:08:10-06:00';
   expect(FormatOffsetDateTime(roundToInterval(second, 15))).toBe('2024-11-03T01:15:10-06:00');
-  expect(FormatOffsetDateTime(roundToInterval('2024-11-03T01:53:00-05:00', 15))).toBe('2024-11-03T01:00:00-06:00');
+  expect(FormatOffsetDateTime(roundToInterval('2024-11-03T01:53:00-05:00', 15))).toBe('2024-11-03T01:45:00-05:00');
 });

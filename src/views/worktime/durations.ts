@@ -17,12 +17,17 @@ interface Span {
 /** Minutes; work begins and ends on this grid. */
 export const timeInterval = () => Math.trunc(AppModel.featureNumber('TimeInterval', AppModel.get('TimeInterval') ?? 0));
 
-/** Moves a time to the nearest minute of the grid and keeps its seconds; without an interval it stays. */
+/**
+ * Moves a time to the nearest minute of the grid and keeps its seconds; without an interval it stays. Rounded up to where
+ * the clocks change, it would be an hour off, so there it goes down.
+ */
 export function roundToInterval(time: ConfigType, interval: number) {
   const moment = dayjs(time);
   const minute = moment.minute();
+  if (!interval) return moment;
   // Added, never set: in the hour that autumn repeats, a set minute would jump to the first of the two.
-  return interval ? moment.add(Math.round(minute / interval) * interval - minute, 'minute') : moment;
+  const rounded = moment.add(Math.round(minute / interval) * interval - minute, 'minute');
+  return rounded.utcOffset() === moment.utcOffset() ? rounded : rounded.subtract(interval, 'minute');
 }
 
 /**
