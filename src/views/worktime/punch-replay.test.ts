@@ -70,6 +70,7 @@ test.each<[string, string]>([
   ['start 8:00, stop 12:00, start 12:45, stop 17:00', '8:00-17:00 12:00-12:45 stopped'],
   ['start 8:00, stop 12:00, start 12:30, stop 17:00', '8:00-17:00 12:00-12:30 stopped'],
   ['start 8:00, stop 12:00, start 12:15, stop 17:00', '8:00-17:00 stopped'],
+  ['start 8:00, stop 12:06, start 12:24, stop 17:00', '8:00-17:00 stopped'],
   ['start 8:00, stop 9:00, start 9:05', '8:00- working since 8:00'],
   ['start 8:07, stop 12:00, start 12:45', '8:00- 12:00-12:45 working since 8:07'],
   [

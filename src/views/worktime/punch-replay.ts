@@ -76,13 +76,15 @@ export function replayPunches(
   };
   let breakBegin: Dayjs | undefined;
   let started: Dayjs | undefined;
+  let stopped: Dayjs | undefined;
   for (const punch of punches) {
     const cause = punch.get('Cause');
     const time = punchTime(punch);
     const minute = time.subtract(time.second(), 'second');
     if (cause === 'Start Work Punch') {
       const onGrid = roundBegin(minute, interval, lastAllowedBegin);
-      const pause = work.end ? onGrid.diff(work.end, 'minute') : 0;
+      // Rounding may lengthen a pause, which makes no meal break of a few minutes.
+      const pause = work.end ? Math.min(onGrid.diff(work.end, 'minute'), time.diff(stopped, 'minute')) : 0;
       if (pause > 0 && pause >= minBreakMinutes) work.breaks.push({ begin: work.end as Dayjs, end: onGrid });
       work.begin ??= onGrid;
       work.end = undefined; // it goes on, and a pause that was no break counts
@@ -92,6 +94,7 @@ export function replayPunches(
       const end = endAfterBreak(minute, work.breaks.at(-1)?.end, interval);
       work.end = work.begin ? endFrom(work.begin, end, time.diff(started, 'minute'), interval) : end;
       work.startTime = null;
+      stopped = time;
     } else if (cause) {
       if (cause === 'End Meal Break Punch' && breakBegin) {
         addMealBreak(breakBegin, time);
