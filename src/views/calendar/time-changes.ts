@@ -9,7 +9,7 @@ import { callService } from '../../services/web-service';
 import { sendChange } from '../common/send-change';
 import type { ListedTime } from './time-list';
 
-/** Saves a new copy each time: the answer to a save goes into the record that was sent. */
+/** Saves a copy, so that a change that fails leaves the list as it is. */
 async function saveCopy(source: AnyRecord, values: object, options: AskOptions) {
   let time = source;
   const isDone = await sendChange({
