@@ -35,6 +35,8 @@ test('a visit taken along is worked without a connection, and reaches the web se
 
   await context.setOffline(true);
   await visit(page, 'calendar');
+  await visit(page, 'stats'); // only there with a connection
+  await expect(page).toHaveURL(/#calendar$/);
   await visit(page, 'callreport/5001/8001');
   await press('OK');
   await page.getByRole('link', { name: /^Documents/ }).click();

@@ -59,7 +59,7 @@ test('without the right a page is refused, and Back returns to the one before', 
   await expect(page.getByRole('heading', { name: 'Settings' })).toBeVisible();
 });
 
-for (const fragment of ['timeoff/0/', 'employeeprofile', 'callreport/5003/8003']) {
+for (const fragment of ['timeoff/0/', 'employeeprofile', 'storecalendar', 'callreport/5003/8003']) {
   test(`"${fragment}" waits for a login that brings the employee`, async ({ page, service }) => {
     await page.goto('/');
     await service.prepare({ path: 'employee/profile/42', status: 500 });

@@ -28,8 +28,9 @@ export interface AskOptions extends ToldFailure {
 
 export async function tellFailure({ goesBack, model, ...failure }: ToldFailure) {
   if (hasOwnPage(failure.errorResponse)) return; // at once: the way there begins as soon as the sender is done
+  const fragment = location.hash;
   const callback = () => {
-    if (goesBack) application.VUVeruda.back();
+    if (goesBack && location.hash === fragment) application.VUVeruda.back(); // a notification may have led on
   };
   const isOver = model
     ? application.CheckServerErrorForOfflineOption({ ...failure, model, callback })

@@ -72,6 +72,7 @@ function answerLogin(user: User) {
 
 async function answer(path: string, headers: Record<string, string>, body: string) {
   if (path === 'auth/') return Response.json(answerLogin(JSON.parse(body).Username));
+  if (path === 'broken/') return new Response('', { status: 500 });
   const isRefused = headers.PXAuth !== session;
   if (isRefused && path === 'change/slowly/') {
     await new Promise<void>(resolve => {
@@ -216,6 +217,25 @@ test('behind the login a page with unsaved work is left only when that is given 
   await go(NEXT);
   await logIn('mara');
   expect([location.hash, changes]).toEqual([NEXT, []]);
+});
+
+test('what a login has covered does not come back after a logout', async () => {
+  await refuse(change);
+  AppModel.set('OnlineState', false);
+  await go(NEXT); // asks for nothing now
+  AppModel.set('OnlineState', true);
+  await go('#logout');
+  await logIn('mara');
+  expect([location.hash, changes]).toEqual(['#calendar', []]);
+});
+
+test('whoever reads of a failure only after the next page has come stays there', async () => {
+  void carryOut(() => callService('GET', 'broken/'), { goesBack: true });
+  await vi.waitUntil(() => popups.open);
+  await go(NEXT);
+  await press('OK');
+  await settle();
+  expect(location.hash).toBe(NEXT);
 });
 
 test.each([

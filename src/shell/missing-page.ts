@@ -15,7 +15,8 @@ const tell = () => displayServerError({ errorResponse: { status: 0, statusText: 
  * is possible and costs no edits; else the user stays on the page before.
  */
 export async function tellMissingPage(shell: Shell) {
-  if (!(await tell())) return;
+  const fragment = location.hash;
+  if (!(await tell()) || location.hash !== fragment) return;
   if (hasInternetConnection() && !shell.openWork?.isUnsaved()) location.reload();
   else shell.back();
 }

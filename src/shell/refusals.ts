@@ -30,11 +30,12 @@ async function explain(shell: Shell, header: string, text: string) {
 /** Answers refused requests and an outdated client for the whole application, after the sender's own handling. */
 export function listenForRefusals(shell: Shell) {
   const forbiddenResponseHandler = async (reasonForForbidden?: string | null) => {
+    const fragment = location.hash;
     const { Authorization_Title: header, Error_AuthorizationResponse } = LocalizedStrings.MobileClient_Main;
     if (reasonForForbidden) {
       const options = { header, message: reasonForForbidden, parentPopup: parentPopup() };
       const isShown = await displayAuthorizationError(options);
-      if (!isShown) return;
+      if (!isShown || location.hash !== fragment) return; // a notification may have led on
       if (shell.currentPageView?.forbiddenHandlerAction === 'GoBack') return shell.back();
     } else await explain(shell, header, Error_AuthorizationResponse);
     shell.navigate('#unauthorized', { trigger: true, replace: true });

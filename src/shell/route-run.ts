@@ -11,6 +11,8 @@ export interface RouteRun {
   isCurrent(): boolean;
   /** Shows the page, unless the user has gone on; after a login that is asked for meanwhile. */
   show(page: FramedPage): void;
+  /** Leads back, unless the user has gone on. */
+  back(): void;
 }
 
 export function startRun(shell: AppRouter, isCurrent: () => boolean): RouteRun {
@@ -21,6 +23,9 @@ export function startRun(shell: AppRouter, isCurrent: () => boolean): RouteRun {
     if (Authenticator.authenticating && !wasAuthenticating) Authenticator.authenticate(() => show(page));
     else shell.changePage(page);
   };
+  const back = () => {
+    if (isCurrent()) shell.back();
+  };
   const isReturning = HistoryLog.isReturningToLastVisited(); // as soon as the route runs, it is the last one itself
-  return { shell, isReturning, isCurrent, show };
+  return { shell, isReturning, isCurrent, show, back };
 }

@@ -125,6 +125,7 @@ async function storecalendar(run: RouteRun, queryString: string | null) {
   reportHandler('storecalendar', { queryString, StoreNo: storeno || shownStore });
   const { StoreCalendarPage, keepStore } = await import('../../views/calendar/store-calendar-page');
   if (!run.isCurrent()) return;
+  UserModel.ownEmployee();
   if (storeno && !sameKey(storeno, shownStore)) {
     const name = await fetchStoreName(storeno);
     if (name === undefined) return;

@@ -41,7 +41,7 @@ async function showChild<Options extends ChildOptions, Data>(
         return createPage(model, sja, data);
       }
       await tellMissingAssignment();
-      run.shell.back();
+      run.back();
       return undefined;
     },
   });

@@ -69,7 +69,7 @@ async function openCallReport(run: RouteRun, crid: string, sjaid: string, flags:
       if (!sja) {
         await tellMissingAssignment();
         closeWindow();
-        run.shell.back(); // where the window stays
+        run.back(); // where the window stays
         return undefined;
       }
       run.shell.currentCallReport = model;
@@ -195,7 +195,7 @@ async function findByAssignment(run: RouteRun, parentno: string) {
   const report = reports?.fetchCallReportAndAssignment(parentno)?.[0];
   if (reports && !report) {
     await tellNotStored();
-    run.shell.back();
+    run.back();
   }
   return report;
 }
@@ -219,7 +219,7 @@ async function admin(run: RouteRun, crid: string, sjaid: string) {
     async initView(model: CallReportModel) {
       if (!model.getSJAByID(sjaid)) {
         await tellMissingAssignment();
-        run.shell.back();
+        run.back();
         return undefined;
       }
       run.shell.currentCallReport = model;

@@ -70,7 +70,7 @@ async function appsession(run: RouteRun, appsessionid: string) {
 }
 
 async function stats(run: RouteRun) {
-  if (!connection.isOnline()) return;
+  if (!connection.isOnline()) return run.back();
   const model = UserModel.ownEmployee();
   reportHandler('stats', { EmployeeID: model.get('EmployeeID') });
   const { StatsPage } = await import('../../views/employee/employeestats-page');

@@ -26,6 +26,7 @@ async function leave(run: RouteRun, suppressautofocus: string | null) {
   showLoadingPrompt();
   await logout();
   hideLoadingPrompt();
+  pages.forgetAuthenticateView(); // left behind an earlier login page, it would come back with the next login
   run.shell.forgetRecords();
   const target = suppressautofocus === '1' ? '#login?suppressautofocus=1' : '#login';
   run.shell.navigate(target, { trigger: true, replace: true });

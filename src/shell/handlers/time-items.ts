@@ -36,7 +36,7 @@ async function findStoredAssignment(run: RouteRun, sjaid: string) {
   const assignment = reports?.fetchAssignmentByID(sjaid);
   if (reports && !assignment) {
     await tellNotStored();
-    run.shell.back();
+    run.back();
   }
   return assignment;
 }
@@ -51,7 +51,7 @@ async function moreinfo(run: RouteRun, sjaid: string) {
 
 async function opportunitymoreinfo(run: RouteRun, oppid: string) {
   reportHandler('opportunitymoreinfo', { oppno: oppid });
-  if (!connection.isOnline()) return;
+  if (!connection.isOnline()) return run.back();
   const model = new OpportunityModel({ OpportunityNo: Number(oppid) });
   const answer = await load(() => model.fetch(), {
     objectName: 'Opportunity (opportunitymoreinfo - Online)',
@@ -77,7 +77,7 @@ async function opportunity(run: RouteRun, oppid: string) {
       if (model.get('Response')) {
         await tellAnswered('Accept');
         EventDispatcher.trigger('timeUpdated'); // the list that led here still offers it
-        return void run.shell.back();
+        return void run.back();
       }
       run.shell.currentOpportunity = model;
       run.shell.openWork = openOffer(model);
@@ -87,7 +87,7 @@ async function opportunity(run: RouteRun, oppid: string) {
 }
 
 async function auditassignmentselection(run: RouteRun, sjaid: string) {
-  if (!connection.isOnline()) return;
+  if (!connection.isOnline()) return run.back();
   reportHandler('auditassignmentselection', { sjano: sjaid });
   const { AuditAssignmentSelectionView, ...loaders } = await import(
     '../../views/scheduling/audit-assignment-selection'
