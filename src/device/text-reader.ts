@@ -17,7 +17,11 @@ export interface ReadText {
   lines: { text: string }[];
 }
 
+/** It holds 100 MB, and the system stops the largest application first when the camera opens. */
+const IDLE_MS = 2 * 60_000;
+
 let worker: Promise<Worker> | undefined;
+let idle: ReturnType<typeof setTimeout> | undefined;
 
 /** Android's build unpacks such files and drops the end of their names. */
 const packedName = (address: string) =>
@@ -37,9 +41,15 @@ async function startWorker() {
   return started;
 }
 
+function endWorker() {
+  worker?.then(started => started.terminate()).catch(() => undefined);
+  worker = undefined;
+}
+
 /** The words and lines of a photo, in the order in which they are read. */
 export async function readText(photoUri: Address): Promise<ReadText> {
   const { canvas } = await draw(await readBlob(photoUri));
+  clearTimeout(idle);
   try {
     worker ??= startWorker();
     const { data } = await (await worker).recognize(canvas, {}, { text: false, blocks: true });
@@ -49,7 +59,10 @@ export async function readText(photoUri: Address): Promise<ReadText> {
     );
     return { elements, lines: lines.map(({ text }) => ({ text: text.trim() })) };
   } catch (error) {
-    worker = undefined;
+    endWorker();
     throw error instanceof Error ? error : new Error(String(error)); // the worker tells a mere text
+  } finally {
+    clearTimeout(idle);
+    idle = setTimeout(endWorker, IDLE_MS);
   }
 }
