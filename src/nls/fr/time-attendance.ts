@@ -70,14 +70,14 @@ export const timeAttendance: Translation = {
     dlg_CalendarWeekReview_radExpander_TimeSheetSummary_HeaderText: 'Sommaire de la feuille de temps',
     dlg_CallReport_btnEvidenceContent: 'Preuves',
     dlg_CallReport_btnSaveContent: 'Sauvegarder',
-    dlg_CallReport_btnSaveQAContent: 'Sauvegarder le brouillon',
+    dlg_CallReport_btnSaveQAContent: 'Sauvegarder les réponses',
     dlg_CallReport_btnHistoryContent: 'Historique',
     dlg_CallReport_hdrAuditedAssignmentSummary: "Résumé de l'affectation vérifiée",
     dlg_CallReport_hdrAuditScore: 'Note de la vérification',
     dlg_CallReport_lblAuditScoreExplanationContent:
       'Veuillez donner une note à cette vérification, de 1 (la plus basse) à 5 (la plus haute)',
     dlg_CallReport_msgUnSavedDataWarning_Text:
-      "Le bouton Sauvegarder le brouillon ne sauvegarde que les réponses aux questions.\r\n \r\nVos autres modifications à l'affectation qui n'ont pas encore été sauvegardées ne le seront pas maintenant. \r\n \r\nPour les sauvegarder, ne fermez pas le rapport d'intervention une fois le brouillon sauvegardé. Faites d'autres modifications au besoin, puis appuyez sur le bouton Sauvegarder.",
+      "Le bouton Sauvegarder les réponses ne sauvegarde que les réponses aux questions.\r\n \r\nVos autres modifications à l'affectation qui n'ont pas encore été sauvegardées ne le seront pas maintenant. \r\n \r\nPour les sauvegarder, ne fermez pas le rapport d'intervention une fois les réponses sauvegardées. Faites d'autres modifications au besoin, puis appuyez sur le bouton Sauvegarder.",
     dlg_CallReport_msgUnSavedDataWarningText_Title: 'Données non sauvegardées',
     dlg_CallReport_txtEntryDateText: 'Date de saisie :',
     dlg_CallReport_txtTotalDurationText: 'Durée totale :',
