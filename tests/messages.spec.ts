@@ -4,7 +4,7 @@ const unread = 'New plan for the cold shelf';
 
 test('a message counts as read once it is left, unless it is marked', async ({ page, service }) => {
   await start(page);
-  await page.getByRole('link', { name: 'Inbox (1)' }).click();
+  await page.getByRole('link', { name: 'Inbox 1' }).click();
   await expect(page.locator('.unread')).toContainText(unread);
 
   await page.getByText(unread).click();

@@ -59,7 +59,7 @@ const tabButton = (page: TabbedPage, [tab, label]: [CalendarTab, string]) => htm
   >${label}<span>${page.defaultTab ? `(${page.countOf(tab)})` : nothing}</span></button>`;
 
 export const tabBar = (page: TabbedPage, tabs = tabsOf(page)) => html`
-  <div class="tabs calendar-tabs" role="tablist">${tabs.map(entry => tabButton(page, entry))}</div>`;
+  <nav><div class="tabs calendar-tabs" role="tablist">${tabs.map(entry => tabButton(page, entry))}</div></nav>`;
 
 export default (page: CalendarPage) => html`
   ${page.DisplayEmployeeSelector ? employeeSelector(page) : nothing}

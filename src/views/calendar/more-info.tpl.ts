@@ -19,10 +19,10 @@ type Details = Partial<
 
 const textsOfDetails = () => LocalizedStrings['Strings_Kelterra.Resources.Silverlight'];
 
-const line = (content: unknown, kind = '') => (content ? html`<span class="line ${kind}">${content}</span>` : nothing);
+const line = (content: unknown) => (content ? html`<span class="line">${content}</span>` : nothing);
 
 const phone = (number?: string) => number && outsideLink(`tel:${number}`, number);
-const mail = (address?: string) => line(address && outsideLink(`mailto:${address}`, address), 'mail');
+const mail = (address?: string) => line(address && outsideLink(`mailto:${address}`, address));
 
 /** Each list of facts stands a little apart from the one above. */
 const section = (title: string, ...lists: unknown[]) =>

@@ -60,7 +60,7 @@ export const sessionPage = (page: AppSessionPage) => html`
 
 export const sessionDialog = (dialog: AppSessionDialog) => html`
   <h1 tabindex="-1">${sessionTitle(dialog.model)}</h1>
-  <div class="form employee-record scrolling">${details(dialog.model)}</div>
+  <div class="form employee-record scrolling" tabindex="0">${details(dialog.model)}</div>
   <div class="buttons">
     <button class="main" @click=${dialog.leave}>${LocalizedStrings.MobileClient_Literals.Close}</button>
   </div>`;

@@ -52,7 +52,7 @@ export default (grid: CandidateGridView) => {
     <table class="candidates">
       <thead>
         <tr>
-          <th></th>
+          <td></td>
           ${header(grid, 'EmployeeNameLFMN', names.Literal_Employee, nothing)}
           ${header(grid, 'Distance', names.Literal_Distance, icon('directions'))}
           ${hasSkill ? header(grid, 'SkillPercentage', texts.EmployeeSkillsView_lblSkill, icon('training')) : nothing}

@@ -6,7 +6,7 @@ import template from './footer.tpl';
 /** The end of every page: whose product this is, and its version. */
 export class FooterView extends View {
   constructor() {
-    super(document.createElement('footer'));
+    super(document.createElement('aside'));
     this.el.className = 'appFooter';
     decorateExternalHyperlinks(this.el);
   }

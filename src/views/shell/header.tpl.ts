@@ -4,7 +4,7 @@ import { icon } from '../common/icon';
 import type { HeaderData } from './header';
 
 const menu = ({ openMenu }: HeaderData, picture: 'menu' | 'more') => html`
-  <button class="plain" aria-label=${LocalizedStrings.MobileClient_Views.Header_Menu} aria-controls="left-panel" @click=${openMenu}>${icon(picture)}</button>`;
+  <button class="plain" aria-label=${LocalizedStrings.MobileClient_Views.Header_Menu} @click=${openMenu}>${icon(picture)}</button>`;
 
 function start(header: HeaderData) {
   const { Back } = LocalizedStrings.MobileClient_Literals;
@@ -16,7 +16,7 @@ function mail({ config, isOnline, unread }: HeaderData) {
   if (!config.mailBtn || !isOnline || unread.unreadCount === 0) return html`<span></span>`;
   const name = LocalizedStrings['Strings_Kelterra.Controls.Messaging.Silverlight'].InboxPage_lblDividerContent;
   return html`
-    <a class="plain mail" href="#inbox" aria-label=${`${name} (${unread.unreadCount})`}>
+    <a class="plain mail" href="#inbox" aria-label=${`${name} ${unread.unreadCount}`}>
       ${icon('mail')}<span class="count">${unread.unreadCount}</span>
       ${unread.hasUrgentMessages ? html`<span class="urgent">${icon('urgent')}</span>` : nothing}
     </a>`;
@@ -29,4 +29,6 @@ function end(header: HeaderData) {
 }
 
 export default (header: HeaderData) =>
-  header.config.show ? html`${start(header)}<h1 class="title">${header.title}</h1>${end(header)}` : html``;
+  header.config.show
+    ? html`${start(header)}<h1 class="title" tabindex="-1">${header.title}</h1>${end(header)}`
+    : html``;

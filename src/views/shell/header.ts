@@ -61,6 +61,7 @@ export class HeaderView extends View {
 
   #draw() {
     this.el.className = this.config.show ? 'bar' : '';
+    this.el.hidden = !this.config.show;
     this.draw(template(this));
   }
 }

@@ -5,7 +5,7 @@ import type { GridRowView } from './grid-row';
 export default ({ options, list, validateAndClose, close }: GridRowView) => {
   const { SurveyFormEditorPage_btnCloseContent } = LocalizedStrings['Strings_Kelterra.Controls.QandA.Silverlight'];
   return html`
-    <div class="bar row-label"><h1 class="title">${options.RowLabel}</h1></div>
+    <header class="bar row-label"><h1 class="title" tabindex="-1">${options.RowLabel}</h1></header>
     <main>${list}</main>
     <footer class="actions">
       ${

@@ -36,7 +36,7 @@ export class ValidationBar extends View {
   readonly #answersChanged = throttle(() => this.refreshValidationState(), CHECK_PAUSE_MS);
 
   constructor(private readonly page: SurveyView) {
-    super();
+    super(document.createElement('nav'));
     this.ignoreRequiredQuestions = !page.options.ValidateRequiredQuestions;
     this.listenTo(
       EventDispatcher,

@@ -14,9 +14,9 @@ function tabs(page: AddressSearchView) {
   const tab = (label: string, isResults: boolean) => html`
     <button role="tab" aria-selected=${page.viewingResultsTab === isResults} @click=${() => page.showTab(isResults)}>${label}</button>`;
   return html`
-    <div class="tabs halves" role="tablist">
+    <nav><div class="tabs halves" role="tablist">
       ${tab(AddressSearchView_FilterTab, false)} ${tab(AddressSearchView_ResultsTab, true)}
-    </div>`;
+    </div></nav>`;
 }
 
 function kinds(page: AddressSearchView) {

@@ -13,7 +13,7 @@ export const facts = (rows: Row[]) =>
   html`<dl class="facts">${rows.map(([label, value]) => html`<dt>${label}</dt><dd>${value}</dd>`)}</dl>`;
 
 const column = (title: string, rows: Row[], note: TemplateResult | typeof nothing = nothing) =>
-  html`<section><h3>${title}</h3>${facts(rows)}${note}</section>`;
+  html`<section><h2>${title}</h2>${facts(rows)}${note}</section>`;
 
 /** How far the entered time is from what the system expects, once that matters. */
 function estimate({ EstimateOverUnderPercent: percent = 0 }: Figures) {

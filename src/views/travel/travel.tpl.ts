@@ -36,7 +36,7 @@ function place(page: TravelView, end: 'from' | 'to', label: string, address?: Ad
   const button = isChosen ? TravelView_DifferentAddress : textsOf().dlg_Travel_hlnkFromAddress_SelectAnAddressText;
   return html`
     <section class="card padded">
-      <h3>${label}</h3>
+      <h2>${label}</h2>
       ${isChosen && address ? html`<address>${addressLines(address.attributes, { hidesStreet: address.get('IsEmployee') })}</address>` : nothing}
       ${isChosen && address?.get('IsPrivate') ? html`<p class="soft">${TravelView_MyEnteredWorkLocationLabel}</p>` : nothing}
       ${page.model.get('MileageLocked') ? nothing : html`<button @click=${() => page.selectAddress(end)}>${button}</button>`}

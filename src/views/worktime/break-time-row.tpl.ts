@@ -68,7 +68,7 @@ export default (row: BreakTimeRowView) => {
   const { text } = row.duration;
   const duration = isShort ? html`<span class="error">${icon('warning')} ${text}</span>` : text;
   return html`
-    <h3>${LocalizedStrings.MobileClient_Views.BreakTimeView_MealBreak_HeaderText}</h3>
+    <h2>${LocalizedStrings.MobileClient_Views.BreakTimeView_MealBreak_HeaderText}</h2>
     ${isEdited ? fields(row) : times(row)}
     ${fact(Literal_Duration + LocalizedStrings.MobileClient_Literals.Colon, duration)}
     ${!isEdited && row.isRunning ? buttons(row) : nothing}`;
