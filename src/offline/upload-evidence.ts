@@ -53,6 +53,7 @@ async function send(evidence: EvidenceModel) {
     photo: FileName as string,
     photoAnswerIdentifier: 0,
     isNumbered: false,
+    isRefusalTold: true,
     postbackurl: `${connection.serviceRoot}evidence/${StoreJobNo}/${StoreJobAssignmentNo}`,
   });
 }
@@ -68,7 +69,9 @@ export async function putNextEvidence(
     const isStored = evidence.get('IsBeingSent') && isAmong(await fetchStored(evidence), evidence);
     if (isStored || (await send(evidence))) return await forget(evidence);
   } catch (error) {
-    if ((error as FailedResponse).status === 401) throw error;
+    const response = error as FailedResponse;
+    if (response.status === 401) throw error;
+    response.forbiddenResponseHandled = true; // told with the rest
   }
   if (!isAccepted) failedEvidencePhotoUploads.push(evidence);
 }

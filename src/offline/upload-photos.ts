@@ -38,7 +38,7 @@ const SILENTLY = { silent: true };
 async function putNext(report: CallReportModel, { file, owner, take, giveUp, ...target }: LocalPhoto) {
   if (!file) return;
   requireOwnWork();
-  const answer = await uploadPhoto({ photo: file, ...target }).catch(() => null);
+  const answer = await uploadPhoto({ photo: file, isRefusalTold: true, ...target }).catch(() => null);
   if (answer === null && mayRetry(owner)) throw new TryAgain();
   if (answer) take(answer.photoNo);
   else if (!report.isLossAccepted(file)) giveUp(file);

@@ -29,6 +29,8 @@ export interface PhotoUpload {
   answeredAs?: string | number;
   /** False for files that get no photo number. */
   isNumbered?: boolean;
+  /** A refusal fails like everything else, since the sender tells it in its own place. */
+  isRefusalTold?: boolean;
   /** The form field of a file chosen in a browser. */
   field?: string;
   /** Ends a browser's upload; without it the user is asked now and then whether to wait on. */

@@ -112,6 +112,19 @@ test.each([403, 470])('a device whose photo is answered with %i is led to the pa
   await vi.waitFor(() => expect(heard).toHaveBeenCalledWith(expect.objectContaining({ status })));
 });
 
+test('a refusal that its sender tells leads nowhere', async () => {
+  const heard = vi.fn();
+  failures.once('failed', heard);
+  EventDispatcher.once('forbiddenResponse', heard);
+  vi.mocked(upload)
+    .mockRejectedValueOnce({ http_status: 403, exception: 'refused', target: photo.postbackurl })
+    .mockResolvedValueOnce({ response: reply({ code: 403, saved: 'false', message: 'Not yours' }) });
+  await expect(uploadPhoto({ ...photo, isRefusalTold: true })).rejects.toMatchObject({ status: 403 });
+  await expect(uploadPhoto({ ...photo, isRefusalTold: true })).rejects.toMatchObject({ status: 200 });
+  await new Promise(done => setTimeout(done));
+  expect(heard).not.toHaveBeenCalled();
+});
+
 test('a user who has waited long enough may give up', async () => {
   vi.mocked(callAddress).mockReturnValueOnce(new Promise(() => {}));
   vi.spyOn(clock, 'wait').mockResolvedValue();
