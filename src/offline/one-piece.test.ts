@@ -4,7 +4,7 @@ import { SJAModel } from '../models/assignment';
 import { CallReportModel } from '../models/callreport';
 import { storeAdminTimes, storePart } from '../views/callreport/save-offline';
 import { discardUpdates } from './discard-updates';
-import { error, fail, photoQuestion, refuse, signature, store, stored, visit } from './fixtures';
+import { assembly, error, fail, photoQuestion, refuse, signature, store, stored, visit } from './fixtures';
 import { PunchPoll } from './punch-poll';
 import { bodies, goBackOffline, prepare, prepareOfflineWork, sent, toggle } from './testing';
 
@@ -93,6 +93,21 @@ test('discarded answers of a draft do not travel with a visit', async () => {
   await discardListed();
   expect(await switchEnds()).toEqual(['synccomplete', true]);
   expect(takeVisits().map(({ Survey }) => 'QandA' in Survey)).toEqual([false, false]);
+});
+
+test('a visit goes without the work order that was discarded, and without its amount', async () => {
+  const order = { Assy_Total: 34.5, Assignments: [{ PK: 3, IsBeingSaved: true, Assy_Amount: 34.5 }], IsDirty: true };
+  await store.reports(assembly(order));
+  prepare('callreports', (_line, { IsSavingAssemblyItemsFromOffline: isOrder }) => isOrder && refuse(error)());
+  expect(await switchEnds()).toEqual(['synccomplete', false]);
+  takeVisits();
+  await discardListed();
+  expect(await switchEnds()).toEqual(['synccomplete', true]);
+  const [{ Assignments, ...visited }] = takeVisits();
+  expect(Assignments).toMatchObject([{ PK: 3 }]);
+  expect(Object.keys({ ...visited, ...Assignments[0] })).not.toEqual(
+    expect.arrayContaining([expect.stringMatching(/^(AssemblyItems|Assy_.*)$/)]),
+  );
 });
 
 test('discarded hours stay out of a later receipt and of a later admin time', async () => {

@@ -131,13 +131,15 @@ function settle(report: CallReportModel, assignment: SJAModel) {
 /** One assignment with what belongs to it alone; answers and a work order that were given up stay here. */
 function withOne(report: CallReportModel, assignment: SJAModel) {
   const tasks = report.get('IncrementalCallReportSurveysToSave')?.models ?? [];
-  const { AssemblyItems, Survey, ...data } = report.toJSON();
+  const { AssemblyItems, Assy_Total, Survey, ...data } = report.toJSON();
+  const { Assy_Amount, ...own } = assignment.toJSON();
   const isAnswered = report.get('Survey')?.get('IsQandADirty') !== false;
+  const isOrdered = data.IsOrderGivenUp !== true;
   return {
     ...data,
-    ...(AssemblyItems && data.IsOrderGivenUp !== true ? { AssemblyItems: startedItems(report).toJSON() } : {}),
+    ...(AssemblyItems && isOrdered ? { AssemblyItems: startedItems(report).toJSON(), Assy_Total } : {}),
     ...(Survey ? { Survey: isAnswered ? Survey : withoutAnswers(Survey as Json) } : {}),
-    Assignments: [assignment.toJSON()],
+    Assignments: [isOrdered ? { ...own, Assy_Amount } : own],
     IncrementalCallReportSurveysToSave: tasks
       .filter(task => sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment.id))
       .map(task => task.toJSON()),

@@ -179,7 +179,7 @@ test('a signed order that was refused can be changed, and is then signed anew', 
 
 test.each([
   ['refused', {}, { ValidationMessages: [REFUSED] }],
-  ['given up', { IsOrderGivenUp: true }, {}],
+  ['given up', { IsOrderGivenUp: true, HasManagerSignature: true }, {}],
 ])('Done saves an order that was %s again as it stands', async (_case, report, assignment) => {
   AppModel.set('OnlineState', false);
   const page = open([GRILL], report, assignment);

@@ -17,7 +17,7 @@ const isRefused = (sja?: SJAModel | null) =>
   Boolean(sja?.get('ValidationMessages')?.some(({ Piece }) => Piece === 'order'));
 
 /** Kept from the web service until it is saved again, which may be done as it stands. */
-export const isHeldBack = (model: CallReportModel, sja: SJAModel) =>
+export const isHeldBack = (model: CallReportModel, sja?: SJAModel | null) =>
   isRefused(sja) || model.get('IsOrderGivenUp') === true;
 
 /** Once the retailer's numbers are known, or the work is signed for or done, nobody changes it any more. */
@@ -26,7 +26,7 @@ export function isWorkOrderReadOnly(model: CallReportModel, sja?: SJAModel | nul
     .get('AssemblyItems')
     ?.models.some(item => item.get('KeyRec') && item.get('PurchaseOrderID'));
   const isClosed = sja?.get('Status') === 'Completed' || model.get('HasManagerSignature') || hasKeyRecPO;
-  return Boolean(isClosed) && !isRefused(sja);
+  return Boolean(isClosed) && !isHeldBack(model, sja);
 }
 
 /** For a list to edit, with the photos that still wait in the browser. */

@@ -35,6 +35,7 @@ function getAssemblyWorkIsComplete(page: CallReportView) {
 /** The step that assembly work has come to: items first, then the sign-off, then Key Rec and PO. */
 export function assemblyStep(page: CallReportView): 'items' | 'signature' | 'keyRec' {
   const { model, sja } = page;
+  if (model.get('IsOrderGivenUp')) return 'items'; // nobody signs, or numbers, what is not sent
   const isComplete = getAssemblyWorkIsComplete(page);
   const isSigned = model.get('HasManagerSignature');
   if (!model.get('AssemblyItems')?.length || (!isComplete && !isSigned)) return 'items';

@@ -79,6 +79,11 @@ test.each<[string, object, string[]]>([
   ['complete', assembly([item(null)]), ['btnKeyRecAndPO', 'btnSave']],
   ['signed', assembly([item('A')], { HasManagerSignature: true }), ['btnStoreManagerSignature', 'btnSaveDraft']],
   [
+    'given up',
+    assembly([item(null)], { IsOrderGivenUp: true }),
+    ['btnStoreManagerSignature', 'btnKeyRecAndPO', 'btnSave'],
+  ],
+  [
     'with two numbers in one department',
     assembly([item('A'), item('B', { PK: 2 })]),
     ['btnAssemblyWork', 'btnStoreManagerSignature', 'btnKeyRecAndPO', 'btnSaveDraft'],
