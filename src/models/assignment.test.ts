@@ -128,6 +128,15 @@ test.each<[string, Input<StoreJobAssignment>, object, string]>([
   expect(sja({ ...data, JobInfo: { EvidenceAllowed: true, ...job } }).EvidenceAllowedText()).toBe(text),
 );
 
+test('without its signature, work is still proved by other evidence', () => {
+  const signed = [0, 1].map(EvidenceCount => sja({ EvidenceCount, HasSignature: true, HasEvidence: true }));
+  for (const each of signed) each.markSigned(false);
+  expect(signed.map(each => [each.get('HasSignature'), each.get('HasEvidence')])).toEqual([
+    [false, false],
+    [false, true],
+  ]);
+});
+
 test('a signature needs a job with evidence, no lock, and work that ended within a day', () => {
   const JobInfo = { EvidenceRequired: true };
   const ready = (data: Input<StoreJobAssignment>) => {

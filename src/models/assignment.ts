@@ -134,9 +134,9 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
     if (!isLeft('evidence')) this.set('EvidenceIsBeingSaved', false);
   }
 
-  /** A signature proves the work, and is no edit of it. */
+  /** A signature proves the work, as other evidence does, and is no edit of it. */
   markSigned(isSigned: boolean) {
-    this.set({ HasSignature: isSigned, HasEvidence: isSigned }, { received: true });
+    this.set({ HasSignature: isSigned, HasEvidence: isSigned || this.get('EvidenceCount') > 0 }, { received: true });
   }
 
   /** The next upload tries everything again, a refused signature included, which counts until then. */
