@@ -1,4 +1,4 @@
-import { expect, start, test, visit } from './journey';
+import { expect, logIn, start, test, visit } from './journey';
 
 const unread = 'New plan for the cold shelf';
 
@@ -21,6 +21,24 @@ test('a message counts as read once it is left, unless it is marked', async ({ p
   await expect(page.locator('.unread')).toHaveCount(0);
   const saved = (await service.sent('inboxitem/')).map(({ body }) => body.ReadDate);
   expect(saved).toEqual([null, expect.stringMatching(/T\d\d:\d\d:\d\d[+-]\d\d:\d\d$/)]);
+});
+
+test('the way back from a message waits for a login, and is one step however often it was asked for', async ({
+  page,
+  service,
+}) => {
+  await start(page, 'inbox');
+  await page.getByText(unread).click();
+  await expect(page.getByRole('button', { name: 'Mark As Unread' })).toBeVisible();
+  await service.expire();
+  await page.goBack();
+  await expect(page.locator('.login')).toBeVisible();
+  await page.goBack();
+  await logIn(page);
+  await expect(page).toHaveURL(/#inbox$/);
+  await expect(page.getByText(unread)).toBeVisible();
+  const saved = (await service.sent('inboxitem/')).map(({ status }) => status);
+  expect(saved).toEqual([401, 200]);
 });
 
 test('files open with the session, links without it', async ({ page, context }) => {

@@ -1,10 +1,9 @@
 import type { FailedResponse } from '../../lib/http';
 import type { AttachmentModel, InboxItemModel, MessageModel } from '../../models/inbox';
 import { application } from '../../services/application';
+import { carryOut } from '../../services/ask';
 import { FormatOffsetDateTime } from '../../services/format';
 import { decorateExternalHyperlinks } from '../../services/links';
-import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
-import { displayServerError } from '../../services/server-errors';
 import { isRefusalPage } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
 import { openAttachment } from './files';
@@ -43,39 +42,27 @@ export class MessageView extends PageView {
 
   onNavigate(fragment: string) {
     if (this.#mayLeave || isRefusalPage(fragment)) return true;
+    if (this.isSaving) return false; // a login may cover it: one step back stays one step
     const wasRead = this.model.get('InboxItem')?.ReadDate;
     if (this.isLeftUnread ? wasRead == null : wasRead) return true;
     void this.#save(this.isLeftUnread ? null : FormatOffsetDateTime(), fragment);
     return false;
   }
 
-  async #save(ReadDate: string | null, fragment: string): Promise<void> {
+  async #save(ReadDate: string | null, fragment: string) {
     this.isSaving = true;
-    showLoadingPrompt();
-    try {
-      await this.inboxitem.save({ ReadDate });
-      this.#mayLeave = true;
-    } catch (error) {
-      hideLoadingPrompt();
-      const errorResponse = error as FailedResponse;
-      const hasNoSession = errorResponse.status === 401;
-      if (hasNoSession && !fragment.startsWith('logout')) {
-        return application.Authenticator.authenticate(() => void this.#save(ReadDate, fragment));
-      }
-      // Nobody is kept on the page for as long as the connection is lost, or logs in just to log out.
-      this.#mayLeave = this.#hasFailed || hasNoSession;
-      this.#hasFailed = true;
-      if (!this.#mayLeave) {
-        await displayServerError({
-          errorResponse,
-          objectName: 'Inbox Item (onNavigate)',
-          whatHappened: 'An error occurred while saving Inbox Item.',
-        });
-      }
-    } finally {
-      hideLoadingPrompt();
-      this.isSaving = false;
-    }
+    const request = () =>
+      this.inboxitem.save({ ReadDate }).catch((error: FailedResponse) => {
+        // Nobody is kept on the page for as long as the connection is lost, or logs in just to log out.
+        const isLetGo = error.status === 401 ? fragment.startsWith('logout') : this.#hasFailed;
+        if (!isLetGo) throw error;
+      });
+    this.#mayLeave = await carryOut(request, {
+      objectName: 'Inbox Item (onNavigate)',
+      whatHappened: 'An error occurred while saving Inbox Item.',
+    });
+    this.#hasFailed = !this.#mayLeave;
+    this.isSaving = false;
     if (this.#mayLeave) application.VUVeruda.goOn();
   }
 }
