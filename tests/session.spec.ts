@@ -132,6 +132,26 @@ test('a popup keeps what is typed over a new login, and sends it then', async ({
   await expect(page).toHaveURL(/#calendar$/);
 });
 
+test('an expired password is changed in a window of its own, and costs nothing that was typed', async ({
+  page,
+  context,
+  service,
+}) => {
+  await context.route('https://password.brennholm.example/**', route => route.fulfill({ body: '' }));
+  await start(page, 'timeoff/0/2027-03-03');
+  const reason = page.getByLabel('Reason');
+  await reason.fill('Ferry trip');
+  await page.getByLabel('All Day').check();
+  await service.expire();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await logIn(page, 'refused102');
+  const changing = context.waitForEvent('page');
+  await box(page).getByRole('button', { name: 'OK' }).click();
+  await (await changing).close();
+  await logIn(page);
+  await expect(reason).toHaveValue('Ferry trip');
+});
+
 test('the rules for recording time come first, and nobody gets around them', async ({ page, service }) => {
   await askForRules(page);
   await page.goto('/');

@@ -1,4 +1,5 @@
 import { hasInternetConnection } from '../../device/network';
+import { openExternal } from '../../device/opening';
 import { IsAndroid, IsAndroidLegacy, IsIOS, IsPrivateMode, isApp } from '../../device/platform';
 import { token } from '../../device/push';
 import type { FailedResponse } from '../../lib/http';
@@ -218,7 +219,10 @@ export class LoginPage extends PageView {
     };
     const changePassword = texts.LoginControl_ADPasswordExpired_URLRedirect;
     if (reason === PASSWORD_EXPIRED && changePassword) {
-      return location.replace(format(changePassword, encodeURIComponent(location.href)));
+      const address = format(changePassword, encodeURIComponent(location.href));
+      if (!pages.authenticateView) return location.replace(address);
+      await MessageBox.tell(texts.LoginControl_msgTitleText, messages[reason]);
+      return openExternal(address); // what was typed on the page behind stays
     }
     if (reason === OTHER_USER_LOGGED_IN) return this.#offerOtherLogout();
     if (!messages[reason]) return this.displayErrorMessage(texts.LoginControl_msgUnableLogText);
