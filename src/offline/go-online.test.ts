@@ -145,10 +145,17 @@ test('after a broken switch the next one sends only the rest', async () => {
   ]);
 });
 
-test('another user sends nothing of it, and a login as another user ends a switch', async () => {
+test.each([
+  ['accepted', () => undefined],
+  ['refused', fail(403)],
+])('another user sends nothing of it, and a login as another user ends a switch: %s', async (_, answer) => {
   await store.reports(visit({ SavingAnswers: true, SaveAnswersSourceSJAid: 1 }));
-  prepare('PUT surveys/12', () => void AppModel.set('RDUserNo', 2));
+  prepare('PUT surveys/12', () => {
+    AppModel.set('RDUserNo', 2);
+    return answer();
+  });
   expect((await toggle()).end).toEqual(['syncerror']);
+  expect(await stored()).not.toMatchObject({ ResolutionRequired: true });
   expect(sent).toEqual(['PUT surveys/12']);
   const authenticate = vi.fn();
   Object.assign(application, { Authenticator: { authenticate } });
