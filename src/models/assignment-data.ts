@@ -91,6 +91,8 @@ export interface StoreJobAssignment extends TimeRecord, Record<WeekDay, boolean>
   ValidationMessages: ValidationMessage[];
   /** Neither its visit nor its admin times wait for an upload. */
   IsVisitSettled: boolean;
+  /** The hours that the web service has, once others were entered without a connection. */
+  SavedWork: Record<string, unknown>;
   /** Files on the device whose loss the user has accepted. */
   AcceptedFiles: string[];
   Justifications: object[];

@@ -34,6 +34,7 @@ const BOOKKEEPING = [
   'SignatureIsBeingSaved',
   'EvidenceIsBeingSaved',
   'IsVisitSettled',
+  'SavedWork',
   'AcceptedFiles',
   'StoreMgrSigned',
   'EndSortDate',
@@ -50,6 +51,8 @@ const BOOKKEEPING = [
   'CardActivation',
   'Justifications',
 ];
+
+const WORK = ['BeginDate', 'BeginTime', 'EndTime', 'BreakTimes'];
 
 /** These hold at once, whether or not the work is saved. */
 const FACTS = ['HasSignature', 'HasEvidence', 'CardActivation', 'CardTransactions', 'Punches'];
@@ -310,6 +313,18 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
 
   restoreTime() {
     this.set(this.schedule(), { silent: true });
+  }
+
+  /** The hours as they stand. */
+  work(): Json {
+    const now = this.toJSON();
+    return Object.fromEntries(WORK.filter(name => name in now).map(name => [name, now[name]]));
+  }
+
+  /** The hours that the web service has. */
+  savedWork(): Json {
+    const known = this.get('IsDirty') ? { ...this.schedule(), BreakTimes: [] } : this.work();
+    return this.get('SavedWork') ?? known;
   }
 
   /** Gives the admin times their real dates, as the local store needs them. */

@@ -2,7 +2,8 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { recordStore } from '../lib/record-store';
 import { SJAModel } from '../models/assignment';
 import { CallReportModel } from '../models/callreport';
-import { storeAdminTimes, storePart } from '../views/callreport/save-offline';
+import { saveWorkOrder, type WorkOrderPage } from '../views/assembly/save-work-order';
+import { storeAdminTimes, storePart, storeVisit } from '../views/callreport/save-offline';
 import { discardUpdates } from './discard-updates';
 import { assembly, error, fail, photoQuestion, refuse, signature, store, stored, visit } from './fixtures';
 import { PunchPoll } from './punch-poll';
@@ -138,3 +139,42 @@ test('discarded hours stay out of a later receipt and of a later admin time', as
     { Assignments: [{ IsDirty: false, IsAdminTimesDirty: true, BeginTime: schedule.OriginalBeginTime }] },
   ]);
 });
+
+const at = (time: string) => `2024-07-04T${time}:00`;
+const hours = (begin: string, end: string) => ({ BeginDate: at('00:00'), BeginTime: at(begin), EndTime: at(end) });
+const planned = { OriginalBeginDate: at('00:00'), OriginalBeginTime: at('08:00'), OriginalEndTime: at('09:00') };
+
+async function openOrder() {
+  const model = new CallReportModel((await recordStore.get('CallReport', 30)) as object);
+  return { model, sja: model.getSJAByID(3) as SJAModel, trigger: () => undefined } as unknown as WorkOrderPage;
+}
+
+/** Somebody corrects the hours, with a break. */
+async function correctHours(begin: string, end: string) {
+  const page = await openOrder();
+  page.sja.set(hours(begin, end));
+  page.sja.get('BreakTimes').add({ PK: -1, BeginTime: at('10:00'), EndTime: at('10:30') });
+  await storeVisit(page, false);
+}
+
+test.each([
+  ['was accepted', undefined, { BeginTime: at('09:00'), BreakTimes: [{}] }],
+  ['was refused and discarded', refuse(error), { ...hours('09:00', '12:00'), BreakTimes: [] }],
+])(
+  'a work order saved after a correction of the hours %s carries those that the web service has',
+  async (_end, answer, known) => {
+    const Assignments = [
+      { PK: 3, StoreJobNo: 30, Status: 'Completed', ...planned, ...hours('09:00', '12:00'), BreakTimes: [] },
+    ];
+    await store.reports(assembly({ AssemblyItemsIsDirty: false, AssemblyItemsOriginalSJA: undefined, Assignments }));
+    await correctHours('09:00', '13:00');
+    prepare('callreports', answer ?? (() => undefined));
+    await toggle();
+    await discardListed();
+    takeVisits();
+    prepare('callreports', () => undefined);
+    await saveWorkOrder(await openOrder(), { objectName: 'Order' });
+    await toggle();
+    expect(takeVisits()).toMatchObject([{ Assignments: [{ IsDirty: true, ...known }] }]);
+  },
+);

@@ -120,7 +120,8 @@ export const isWaiting = (each: SJAModel) => each.get('IsBeingSaved') === true &
 
 /** Noted at once: a switch that breaks off sends only the rest when it is made again. */
 function settle(report: CallReportModel, assignment: SJAModel) {
-  assignment.set({ IsVisitSettled: true, IsAdminTimesDirty: false, IsBreakTimesDirty: false });
+  const SavedWork = assignment.work();
+  assignment.set({ IsVisitSettled: true, IsAdminTimesDirty: false, IsBreakTimesDirty: false, SavedWork });
   if (!report.get('Assignments').models.some(isWaiting)) {
     report.set('IsDirty', false);
     report.get('Survey')?.set('IsQandADirty', false);

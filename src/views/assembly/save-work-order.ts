@@ -35,17 +35,11 @@ interface WorkOrderSave {
   takeFindings?(reply: WorkOrderReply): void;
 }
 
-/**
- * The assignment that the items stand for. Its work is saved by its own page, so hours, breaks and admin times that the
- * web service does not have yet stay out.
- */
+/** The assignment that the items stand for. Its hours are saved by its own page, so those not sent yet stay out. */
 function withoutWork(assignment: Json): Json {
-  const known = (times: unknown) => ((times ?? []) as { PK: number }[]).filter(({ PK }) => PK > 0);
   return {
     ...assignment,
-    ...(assignment.IsDirty ? new SJAModel(assignment).schedule() : {}),
-    BreakTimes: known(assignment.BreakTimes),
-    AdminTimes: known(assignment.AdminTimes),
+    ...new SJAModel(assignment).savedWork(),
     ...{ IsDirty: false, IsBreakTimesDirty: false, IsAdminTimesDirty: false },
   };
 }

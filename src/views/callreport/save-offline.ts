@@ -30,18 +30,17 @@ async function changeStored({ model, sja }: AssignmentPage, change: Change) {
 }
 
 /** Hours that were given up, or that nobody has submitted, do not go out with another part of the work. */
-function holdBackWork(own: SJAModel) {
-  if (own.get('IsBeingSaved') === true) return;
-  if (own.get('IsDirty')) own.restoreTime();
-  own.set({ IsDirty: false, IsBreakTimesDirty: false, IsVisitSettled: true });
+function heldBack(own: SJAModel) {
+  if (own.get('IsBeingSaved') === true) return {};
+  return { ...own.savedWork(), IsDirty: false, IsBreakTimesDirty: false, IsVisitSettled: true };
 }
 
 /** Puts one part of the work into the stored call report, marked for its upload. A card in use goes with any part. */
 export const storePart = (page: AssignmentPage, part: Part, change?: Change) =>
   changeStored(page, (own, stored) => {
-    if (part !== 'visit') holdBackWork(own);
+    const hours = part === 'visit' ? { SavedWork: own.savedWork() } : heldBack(own);
     const CardActivation = page.sja.get('CardActivation').toJSON();
-    own.merge({ ...partOf(page.sja, part), CardActivation, IsBeingSaved: true }, { received: true });
+    own.merge({ ...hours, ...partOf(page.sja, part), CardActivation, IsBeingSaved: true }, { received: true });
     change?.(own, stored);
   });
 
@@ -89,9 +88,8 @@ const isAssembly = (report: CallReportModel) => report.get('JobInfo')?.SystemAct
 /** Ends the visit; where nobody has worked the schedule stays. */
 export function storeVisit(page: AssignmentPage, ignoreWarnings: boolean) {
   const isUntouched = onlyAdminTimesChangesPending(page);
-  return storePart(page, 'visit', (own, stored) => {
-    if (isUntouched) own.restoreTime();
-    else own.set('EndTime', placeEndTime(own));
+  return storePart(page, isUntouched ? 'findings' : 'visit', (own, stored) => {
+    if (!isUntouched) own.set('EndTime', placeEndTime(own));
     if (isAssembly(stored)) stored.set('InvoiceDate', own.get('BeginDate') ?? '');
     joinPunches(own, page);
     takeAnswers(stored, page);
