@@ -1,4 +1,5 @@
 import { connection } from '../lib/connection';
+import type { Json } from '../lib/plain';
 import { type Children, DataRecord } from '../lib/record';
 import { type BranchingRule, QandACollection } from './question';
 import type { SaveReply } from './save-reply';
@@ -78,3 +79,6 @@ export class SurveyModel<A extends Survey = Survey> extends DataRecord<A> {
     return this.#enabledAnswers().some(answer => answer.hasText());
   }
 }
+
+/** Answers that stay out of a request are left as they are, also those that somebody else has saved meanwhile. */
+export const withoutAnswers = ({ QandA, ...survey }: Json) => survey;

@@ -5,6 +5,7 @@ import { AssemblyItemCollection } from '../models/assembly-item-collection';
 import type { SJAModel } from '../models/assignment';
 import type { CallReportModel } from '../models/callreport';
 import type { SaveReply } from '../models/save-reply';
+import { withoutAnswers } from '../models/survey';
 import { tellFailedPhotos } from './failed-photos';
 import { addFindings, type Holder, type UploadFailure, write } from './findings';
 import { put, retryOrTell } from './send-record';
@@ -31,8 +32,6 @@ function startedItems(report: CallReportModel) {
   items.filterAssemblyItemDetailsForSave();
   return items;
 }
-
-const withoutAnswers = ({ QandA, ...survey }: Json) => survey;
 
 /** The assignment on whose page the items were saved. */
 function orderHolder(report: CallReportModel) {

@@ -98,7 +98,9 @@ test.each<[string, (page: Page) => object | Promise<object>, string[]]>([
     ['card', 'receipts', 'items'],
   ],
 ])('online, saving %s sends no other edit but cards and receipts, which count at once', async (_page, send, edits) => {
-  expect(editsIn(await send(await openEdited()))).toEqual(edits);
+  const sent = (await send(await openEdited())) as Plain;
+  expect(editsIn(sent)).toEqual(edits);
+  expect(sent.Survey).not.toHaveProperty('QandA'); // somebody else may have answered since
 });
 
 test('work that was given up stays out when an admin time is saved for it, and a reason is no edit of it', async () => {

@@ -3,6 +3,7 @@ import type { Json } from '../../lib/plain';
 import type { SJAModel } from '../../models/assignment';
 import type { StoreJobAssignment } from '../../models/assignment-data';
 import type { CallReportModel } from '../../models/callreport';
+import { withoutAnswers } from '../../models/survey';
 
 /** What each page may change of an assignment. Whoever saves leaves the rest as it was loaded, or is stored. */
 const PARTS = {
@@ -37,8 +38,9 @@ export function itemsToSend(model: CallReportModel) {
 
 /** The call report as it is sent with one part of the work: all else is as it was loaded. */
 export function withPart({ model, sja }: AssignmentPage, part: Part, marks: Json = {}): Json {
-  const report = model.withoutEdits();
+  const { Survey, ...report } = model.withoutEdits();
   const own = { ...partOf(sja, part), IsBeingSaved: true, ...marks };
   const take = (each: Json) => (sameKey(each.PK, sja.id) ? { ...each, ...own } : each);
-  return { ...report, Assignments: (report.Assignments as Json[]).map(take) };
+  const Assignments = (report.Assignments as Json[]).map(take);
+  return { ...report, ...(Survey ? { Survey: withoutAnswers(Survey as Json) } : {}), Assignments };
 }

@@ -2,6 +2,7 @@ import { sameKey } from '../../lib/address';
 import { connection } from '../../lib/connection';
 import type { Json } from '../../lib/plain';
 import type { SaveReply } from '../../models/save-reply';
+import { withoutAnswers } from '../../models/survey';
 import { UserModel } from '../../models/user';
 import type { ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
@@ -94,11 +95,10 @@ async function explainOpenTasks({ model, selectedSJA, sja }: CallReportView) {
 function composeVisit(page: CallReportView) {
   const { model, sja, isAssembly } = page;
   const { Survey, ...report } = model.toJSON() as Json & { Survey?: Json };
-  const { QandA, ...unanswered } = Survey ?? {};
   const own = { IsBeingSaved: true, ...(onlyAdminTimesChangesPending(page) && sja.schedule()) };
   return {
     ...report,
-    ...(Survey && { Survey: Survey.IsQandADirty === false ? unanswered : Survey }),
+    ...(Survey && { Survey: Survey.IsQandADirty === false ? withoutAnswers(Survey) : Survey }),
     ...(isAssembly && { InvoiceDate: sja.get('BeginDate') ?? '', AssemblyItems: itemsToSend(model) }),
     Assignments: (report.Assignments as Json[]).map(each => (sameKey(each.PK, sja.id) ? { ...each, ...own } : each)),
   };
