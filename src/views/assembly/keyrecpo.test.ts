@@ -108,7 +108,7 @@ test('each group sends one photo, and the numbers are left to the call report', 
     [undefined, undefined],
     [8, null],
   ]);
-  expect([page.model.changedAfterFetch, page.sja.get('IsBeingSaved'), service.sent]).toEqual([true, true, []]);
+  expect([page.model.changedAfterFetch, service.sent]).toEqual([true, []]);
   expect([page.onNavigate('callreport/12/7'), page.model.has('OriginalAssemblyItems')]).toEqual([true, false]);
 });
 

@@ -159,9 +159,8 @@ export class KeyRecPOView extends PageView {
 
   /** Leaves the numbers to the call report's own save. */
   #saveKeyRecPO() {
-    const { model, sja } = this;
+    const { model } = this;
     model.changedAfterFetch = true;
-    sja.set('IsBeingSaved', true, { silent: true });
     model.set('HasKeyRecPOChanges', false, { silent: true });
     application.VUVeruda.back();
   }

@@ -4,23 +4,23 @@ import { clock } from '../../lib/clock';
 import { connection } from '../../lib/connection';
 import type { Json } from '../../lib/plain';
 import { type Key, recordStore } from '../../lib/record-store';
+import type { SJAModel } from '../../models/assignment';
 import { CallReportModel } from '../../models/callreport';
 import { SignatureCollection, type SignatureModel } from '../../models/signature';
 import { errorMessage, type ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
-import { ask } from '../../services/ask';
+import { ask, carryOut } from '../../services/ask';
 import { FormatOffsetDateTime } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { pages } from '../../services/screen';
-import { sendChange } from '../common/send-change';
+import { sendChange, sendOrKeep } from '../common/send-change';
 import { validate } from '../common/validation-dialog';
 import { whileSaving } from '../common/while-saving';
 import { isSigOutsideOfBox } from './signature-pad';
 import type { SigningPage } from './signing-page';
 
-const SIGNED = { HasSignature: true, HasEvidence: true };
 const UNSIGNED = { FirstName: null, LastName: null, Comments: null, Signature: null, SendToEmailAddress: null };
 
 const dataOf = ({ sjaid }: SigningPage) => `SJA: ${sjaid}`;
@@ -67,13 +67,14 @@ function confirmSaveSig() {
 }
 
 async function saveSignature(page: SigningPage, signature: SignatureModel) {
-  const { VUVeruda } = application;
-  const isSent = connection.isOnline() && (await sendSignature(page, signature));
-  const isKept = !connection.isOnline() && (await saveOfflineSignature(page, signature));
-  if (!isSent && !isKept) return;
+  const isSaved = await sendOrKeep(
+    () => sendSignature(page, signature),
+    () => saveOfflineSignature(page, signature),
+  );
+  if (!isSaved) return;
   saveSignatureSucceeded(page, signature);
-  const isDone = isSent || (await markStoredReports(page, signature));
-  if (isDone && pages.currentPageView === page) VUVeruda.back(); // the user may have left meanwhile
+  const isDone = connection.isOnline() || (await markStoredReports(page, signature));
+  if (isDone && pages.currentPageView === page) application.VUVeruda.back(); // the user may have left meanwhile
 }
 
 /** Without a connection the user may go on offline. */
@@ -97,54 +98,48 @@ function saveOfflineSignature(page: SigningPage, signature: SignatureModel) {
     await signatures.release(signature.get('AssignmentNos'));
     return stored.save({ IgnoreWarnings: true, firstPK });
   };
-  return ask(save, {
-    ...page.kind.storing,
-    data: dataOf(page),
-  });
+  return carryOut(save, { ...page.kind.storing, data: dataOf(page) });
+}
+
+const isSigned = (signature: SignatureModel, { PK }: { PK?: Key }) =>
+  signature.get('AssignmentNos').some(key => sameKey(key, PK));
+
+function markSigned(assignments: readonly (SJAModel | undefined)[], signature: SignatureModel) {
+  for (const each of assignments) {
+    if (!each || !isSigned(signature, each.attributes)) continue;
+    each.markSigned(true);
+    each.dropFindings(({ Piece }) => Piece === 'signature');
+  }
 }
 
 /** The open call report learns of the signature without counting as edited. */
 function saveSignatureSucceeded({ signature: shown, reportMarks }: SigningPage, signature: SignatureModel) {
   shown.changedAfterFetch = false;
-  const { currentCallReport } = application.VUVeruda;
-  currentCallReport?.set(reportMarks, { silent: true, received: true });
-  const open = [...(currentCallReport?.get('Assignments')?.models ?? []), currentCallReport?.get('OriginalSJA')];
-  for (const each of open) {
-    if (!each || !signature.get('AssignmentNos').some(key => sameKey(key, each.id))) continue;
-    each.set(SIGNED, { silent: true, received: true });
-    each.dropFindings(({ Piece }) => Piece === 'signature');
-  }
+  const { currentCallReport: report } = application.VUVeruda;
+  if (!report) return;
+  report.set(reportMarks, { silent: true, received: true });
+  markSigned([...report.get('Assignments').models, report.get('OriginalSJA')], signature);
 }
 
-interface StoredReport extends Json {
+interface StoredReport {
   StoreJobNo: Key;
-  Assignments?: Json[];
+  Assignments?: { PK: Key }[];
 }
 
 /** Notes the signature on the work that was taken along, which is no edit either. */
 async function markStoredReports(page: SigningPage, signature: SignatureModel) {
-  const isSigned = ({ PK }: Json) => signature.get('AssignmentNos').some(key => sameKey(key, PK));
-  const reports = await ask(() => recordStore.getAll('CallReport') as Promise<StoredReport[]>, {
-    ...page.kind.reading,
-    data: dataOf(page),
-  });
+  const { kind, reportMarks } = page;
+  const data = dataOf(page);
+  const read = async () => (await recordStore.getAll('CallReport')) as unknown as StoredReport[];
+  const reports = await ask(read, { ...kind.reading, data });
   if (!reports) return false;
-  const mark = (report: Json) => {
-    const stored = new CallReportModel({ ...report, ...page.reportMarks });
-    for (const each of stored
-      .get('Assignments')
-      .models.filter(({ attributes }) => isSigned(attributes as object as Json))) {
-      each.set(SIGNED, { received: true });
-      each.dropFindings(({ Piece }) => Piece === 'signature');
-    }
-    stored.refreshResolutionRequired();
-    return stored.toJSON();
+  const mark = (stored: Json) => {
+    const report = new CallReportModel({ ...stored, ...reportMarks });
+    markSigned(report.get('Assignments').models, signature);
+    report.refreshResolutionRequired();
+    return report.toJSON();
   };
-  const signed = reports.filter(({ Assignments }) => Assignments?.some(isSigned));
+  const signed = reports.filter(({ Assignments }) => Assignments?.some(each => isSigned(signature, each)));
   const save = () => Promise.all(signed.map(({ StoreJobNo }) => recordStore.update('CallReport', StoreJobNo, mark)));
-  const answer = await ask(save, {
-    ...page.kind.marking,
-    data: dataOf(page),
-  });
-  return Boolean(answer);
+  return carryOut(save, { ...kind.marking, data });
 }
