@@ -61,6 +61,13 @@ test('without a connection the box says so once, and leaves the page that is the
   await expect(box(page)).toHaveCount(0);
 });
 
+test('a link leads back when what its popup would show cannot be had', async ({ page }) => {
+  await visit(page, 'deeplink?task=sessioninfo&sessionno=1');
+  await expect(box(page)).toContainText('Session 1 does not exist');
+  await box(page).getByRole('button', { name: 'OK' }).click();
+  await expect(page).toHaveURL(/#inbox$/);
+});
+
 test('a server that takes too long is told like one that fails', async ({ page, service }) => {
   await page.evaluate(() => {
     const timeout = AbortSignal.timeout.bind(AbortSignal);

@@ -67,6 +67,7 @@ export class EmployeeAvailabilityDialog extends VarnBaseDialog {
       objectName: 'Employee Availability',
       data: `Employee: ${this.employee.id}`,
       whatHappened,
+      goesBack: this.options.callback !== undefined, // a link from outside has nothing else to show
       parentPopup: this.parentPopup,
     });
   }

@@ -2,7 +2,7 @@ import { type AskOptions, ask, carryOut } from '../../services/ask';
 import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
 
 export interface LoadedDialogOptions extends DialogOptions {
-  /** A link from outside waits for it; after a failure, which is told, it hears nothing. */
+  /** A link from outside waits for it; after a failure it hears nothing, and the user is led back. */
   callback?(answer: 'ok' | 'unauth'): void;
 }
 
@@ -18,7 +18,8 @@ export abstract class LoadedDialog extends VarnBaseDialog {
     failure: AskOptions,
     callback: LoadedDialogOptions['callback'],
   ) {
-    const isAllowed = await ask(request, { ...failure, parentPopup: this.parentPopup });
+    const goesBack = callback !== undefined;
+    const isAllowed = await ask(request, { ...failure, goesBack, parentPopup: this.parentPopup });
     if (isAllowed) this.deferShow = false;
     else this.cancelShow();
     if (isAllowed !== undefined) callback?.(isAllowed ? 'ok' : 'unauth');
