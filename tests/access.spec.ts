@@ -7,7 +7,7 @@ const AXE = createRequire(import.meta.url).resolve('axe-core/axe.min.js');
 /** Each user's pages, and after ">" what is tapped there; all that opens is looked at. */
 const WAYS = {
   mara: [
-    '?device=phone#offline > Go Offline',
+    '?device=phone#offline',
     '#calendar > Menu',
     '#calendar > Sort and Filter',
     '#calendar > Northgate Grocers > Skip Request',

@@ -125,6 +125,7 @@ export class WorkTimeNewView extends View {
       this.#setBegin(roundBegin(now, timeInterval(), this.options.LastAllowedStartStopBeginDateTime));
     }
     this.render(true);
+    this.el.querySelector<HTMLElement>('.stop')?.focus({ preventScroll: true }); // it replaces the button just tapped
     this.model.get('CardActivation').checkAndActivateRampCard();
     this.trigger('workToggled');
   }
