@@ -32,9 +32,10 @@ test('a visit that another application has opened is left after its save, also w
   await expectSaved(page, service);
 });
 
-test('extra tasks that are left out get one reason', async ({ page, service }) => {
+/** Works a visit with extra tasks, and leaves them out. */
+async function skipTasks(page: Page, address: string, stopped = async () => {}) {
   await page.clock.install();
-  await start(page, 'callreport/5002/8002');
+  await start(page, 'callreport/5002/8002', address);
   await button(page, 'Start Work').click();
   await page.getByRole('link', { name: 'Questions' }).click();
   await page.getByText('Yes', { exact: true }).last().click();
@@ -42,16 +43,30 @@ test('extra tasks that are left out get one reason', async ({ page, service }) =
   await button(page, 'Done').click();
   await page.clock.fastForward('45:00');
   await button(page, 'Stop Work').click();
+  await stopped();
   await button(page, 'Save').click();
   await expect(box(page)).toContainText('There are 2 incomplete incremental tasks.');
   await press(page, 'Select Reason');
   await box(page).locator('select').selectOption({ label: 'No time left' });
   await press(page, 'OK');
+}
+
+test('extra tasks that are left out get one reason', async ({ page, service }) => {
+  await skipTasks(page, '/');
   await expect(box(page)).toContainText('Evidence Allowed');
   await press(page, 'OK');
   await expect(page).toHaveURL(/#calendar$/);
   const [{ body }] = (await service.sent('callreports/5002')).filter(({ method }) => method === 'PUT');
   expect(body.IncrementalCallReportSurveysToSave).toMatchObject([{ StatusReasonNo: '452' }, { StatusReasonNo: '452' }]);
+});
+
+test('extra tasks can be left out when the connection is lost before the save', async ({ page, context }) => {
+  await skipTasks(page, '/?device=phone', () => context.setOffline(true));
+  await expect(box(page)).toContainText('complete this Call Report in offline mode?');
+  await press(page, 'OK');
+  await expect(box(page)).toContainText('Evidence Allowed');
+  await press(page, 'OK');
+  await expect(page).toHaveURL(/#calendar$/);
 });
 
 for (const address of ['/', '/?device=phone']) {

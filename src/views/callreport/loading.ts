@@ -13,6 +13,7 @@ import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
 import { fetchCallReport } from '../common/fetch-call-report';
 import { fetchProducts, keepProducts } from '../common/retailer-products';
+import { fetchStatusReasons } from '../common/status-reason';
 import { fetchStoredTasks } from './stored-tasks';
 
 interface CallReportOptions {
@@ -132,7 +133,16 @@ async function fetchAdditions(report: CallReportModel, sja: SJAModel | null, { c
   if (!answer || !(await fetchCardTransactions(sja))) return undefined;
   if (isAssembly(report) && !(await fetchProducts(report, 'Call Reports (getModelData)'))) return undefined;
   if (!(await fetchJustificationReasons())) return undefined;
-  return new IncrementalTaskCollection((answer as Rows<object>).Collection).models;
+  const tasks = new IncrementalTaskCollection((answer as Rows<object>).Collection).models;
+  if (tasks.length) void keepSkipReasons();
+  return tasks;
+}
+
+/** Why tasks are left out may have to be told when the connection is lost. */
+async function keepSkipReasons() {
+  if (AppModel.get('IncrementalTaskStatusReasonList')) return;
+  const reasons = await fetchStatusReasons({ incrementaltask: 1 }).catch(() => undefined); // the next visit asks again
+  if (reasons) AppModel.set('IncrementalTaskStatusReasonList', reasons);
 }
 
 function fetchCardTransactions(sja: SJAModel | null) {

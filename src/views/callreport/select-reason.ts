@@ -43,15 +43,16 @@ export class SelectReasonView extends VarnBaseDialog {
   }
 }
 
-/** Offline the reasons of every team are at hand, unless the connection was lost in the middle of the visit. */
+/** The team's own; without an answer those of every team, which are kept on the device. */
 async function loadReasons(teamno: Key | null) {
-  if (!connection.isOnline()) {
-    const stored = (AppModel.get('IncrementalTaskStatusReasonList') ?? []) as StatusReason[];
-    if (stored.length || !hasInternetConnection()) return stored;
-  }
+  const stored = (AppModel.get('IncrementalTaskStatusReasonList') ?? []) as StatusReason[];
+  if (!connection.isOnline() && (stored.length || !hasInternetConnection())) return stored;
   showLoadingPrompt();
   try {
     return await fetchStatusReasons({ teamno, incrementaltask: 1 });
+  } catch (error) {
+    if (!stored.length) throw error;
+    return stored;
   } finally {
     hideLoadingPrompt();
   }
