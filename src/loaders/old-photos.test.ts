@@ -11,7 +11,8 @@ test('photos go once no record names them, and none while a store cannot be read
   const photos = await Promise.all(names.map(name => write('SerialNumber', name, 'photo')));
   const [waiting, recovered, asked] = photos;
   await recordStore.put('CallReport', { AssemblyItems: [{ Details: [{ PhotoFilePath: waiting }] }] }, 1);
-  await recordStore.put('AppState', { CurrentViewModel: { AnswerText: recovered } }, 'current');
+  const EvidenceItems = [{ FileName: '4.jpg' }]; // stored by the web service
+  await recordStore.put('AppState', { CurrentViewModel: { AnswerText: recovered, EvidenceItems } }, 'current');
   localStorage.setItem('pendingPhotoCapture', JSON.stringify({ options: { FilePath: asked } }));
 
   const found = await findOldPhotos();

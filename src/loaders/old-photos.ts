@@ -6,7 +6,8 @@ const FOLDERS = ['QandAPhoto', 'Evidence', 'SerialNumber', 'KeyRecPO', 'CardTran
 /** The photos that earlier runs have left on the device. */
 export const findOldPhotos = async () => (await Promise.all(FOLDERS.map(filesIn))).flat();
 
-const nameOf = (photo: Address) => photo.slice(photo.lastIndexOf('/') + 1);
+/** With its folder: the web service knows the photos that it has by the same names. */
+const nameOf = (photo: Address) => photo.split('/').slice(-2).join('/');
 
 /**
  * Removes those that no record names any more: they were sent, replaced or given up. Asked for before the first page
