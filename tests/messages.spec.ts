@@ -13,7 +13,7 @@ test('a message counts as read once it is left, unless it is marked', async ({ p
   await expect(page.locator('.unread')).toContainText(unread);
   await page.goBack();
   await expect(page).toHaveURL(/#calendar$/);
-  await page.getByRole('link', { name: 'Inbox (1)' }).click();
+  await page.getByRole('link', { name: 'Inbox 1' }).click();
 
   await page.getByText(unread).click();
   await page.locator('.actions .back').click();
