@@ -336,12 +336,11 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
     }
   }
 
-  /** Work may not be started today. */
+  /** Work may not be started today. What was begun on its day can still be ended after midnight. */
   isRestrictWorkStart() {
     const scheduledDay = this.get('OriginalBeginDate');
-    if (!this.get('JobInfo')?.get('RestrictWorkStart') || this.get('Status') === 'Completed' || !scheduledDay) {
-      return false;
-    }
+    const isBegun = this.get('Status') === 'Completed' || this.get('IsDirty');
+    if (!this.get('JobInfo')?.get('RestrictWorkStart') || isBegun || !scheduledDay) return false;
     return !(this.isScheduled() && isSameDay(scheduledDay, clock.now()));
   }
 

@@ -55,7 +55,6 @@ export class CallReportView extends PageView {
   /** The assembly items have come to their last step. */
   readonly hasKeyRec: boolean;
   readonly isSJAEditable: boolean;
-  readonly isRestrictWorkStart: boolean;
   readonly lastAllowedStartStopBeginDateTime?: string | null;
   readonly punchRestoreAttempted?: boolean;
   poidsDoNotLineUp = false;
@@ -84,7 +83,6 @@ export class CallReportView extends PageView {
     this.punchRestoreAttempted = model.punchRestoreAttempted;
     this.isAssembly = model.get('JobInfo')?.SystemActivityID === 'Assembly';
     this.hasKeyRec = this.isAssembly && Boolean(model.get('AssemblyItems')?.at(-1)?.get('KeyRec'));
-    this.isRestrictWorkStart = this.sja.isRestrictWorkStart();
     this.isSJAEditable = this.sja.isBeforeEarliestCompletionDate();
     this.poidsDoNotLineUp = checkForSKU(this);
 
@@ -147,6 +145,10 @@ export class CallReportView extends PageView {
   edited() {
     this.model.changedAfterFetch = true;
     this.update();
+  }
+
+  get isRestrictWorkStart() {
+    return this.sja.isRestrictWorkStart();
   }
 
   get isAssemblyReadonly() {

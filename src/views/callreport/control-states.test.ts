@@ -39,6 +39,14 @@ test('untouched work opens without times, and only an edit brings Save', async (
   expect(isOff(control(page, 'btnSave'))).toBe(false);
 });
 
+test('work that is bound to its day can be ended after midnight, also once its punches are restored', async () => {
+  const bound = { OriginalBeginDate: '2024-07-03T00:00:00', JobInfo: { RestrictWorkStart: true } };
+  const page = await open({}, bound);
+  expect(isOff(control(page, 'startstopWorkTime'))).toBe(true);
+  page.sja.set({ BeginDate: '2024-07-03T22:00:00', BeginTime: '2024-07-03T22:00:00' });
+  expect(isOff(control(page, 'startstopWorkTime'))).toBe(false);
+});
+
 test.each<[string, object, boolean]>([
   ['sent as it is', { IsDirty: true, IsBeingSaved: true }, true],
   ['refused', { IsDirty: true, IsBeingSaved: true, ValidationMessages: [{ IsError: true }] }, false],

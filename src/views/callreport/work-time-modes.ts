@@ -31,12 +31,16 @@ const RESUMABLE_HOURS = 12;
 const isWorking = ({ model }: Pick<WorkTimePage, 'model'>) => model.currentStartTime !== null;
 const isOwn = (sja: SJAModel) => sameKey(sja.get('EmployeeNo'), UserModel.get('Employee')?.id);
 
-/** The recorded work is too old to go on, not over yet, or followed by other work of the user. */
+/**
+ * The recorded work is too old to go on, not over yet, or followed by other work of the user. A punched end may have been
+ * rounded up, and who has stopped by mistake goes on at once.
+ */
 function isWorkClosed(sja: SJAModel, lastAllowedBegin?: string | null) {
   const { BeginDate, BeginTime, EndTime } = sja.attributes;
   if (!BeginDate || !BeginTime || !EndTime) return false;
   const age = dayjs(clock.now()).diff(sja.EndDateTime());
-  const isResumable = sja.isInTheLast24Hours() && age >= 0 && age <= RESUMABLE_HOURS * Time.MILLISECS_PER_HOUR;
+  const isOver = age >= -timeInterval() * Time.MILLISECS_PER_MINUTE;
+  const isResumable = sja.isInTheLast24Hours() && isOver && age <= RESUMABLE_HOURS * Time.MILLISECS_PER_HOUR;
   return !isResumable || Boolean(lastAllowedBegin && dayjs(lastAllowedBegin).isAfter(sja.BeginDateTime(), 'minute'));
 }
 

@@ -278,6 +278,19 @@ test('without its end, finished work goes on from its begin; without its date it
   expect(CallReport.currentStartTime).toBeNull();
 });
 
+test('work that was stopped by mistake goes on at once, though its begin was rounded up', async () => {
+  moveTo('10:08:10');
+  const { block, model, CallReport } = open();
+  press(block, 'Start Work');
+  moveTo('10:09:00');
+  press(block, 'Stop Work');
+  await vi.waitUntil(() => model.get('EndTime'));
+  block.mode = 'edit';
+  block.render();
+  press(block, 'Clear End Time:');
+  expect(CallReport.currentStartTime?.format('H:mm')).toBe('10:09');
+});
+
 test('breaks can be added one at a time, and emptied as far as the work allows', () => {
   moveTo('13:00:00');
   const breaks = [

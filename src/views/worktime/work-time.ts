@@ -200,7 +200,8 @@ export class WorkTimeNewView extends View {
       const last = getPunches(this.model, []).findLast(punch => punch.get('Type') === 'Periodic');
       planPeriodicPunch(this.model, last ? punchTime(last) : begin);
     }
-    this.setStartTime(begin);
+    const now = dayjs(clock.now());
+    this.setStartTime(begin.isAfter(now) ? now : begin); // it may have been rounded up
     this.render();
   }
 
