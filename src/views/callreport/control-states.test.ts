@@ -57,6 +57,16 @@ test.each<[string, object, boolean]>([
   expect(isOff(control(page, 'btnSave'))).toBe(isSaveOff);
 });
 
+test.each<[string, object, object, boolean]>([
+  ['waits', { SavingAnswers: true }, {}, true],
+  ['was refused', { SavingAnswers: true }, { ValidationMessages: [{ IsError: true }] }, false],
+  ['was discarded', { SavingAnswers: false }, {}, false],
+])('offline, a draft that %s', async (_case, marks, assignment, isSaveOff) => {
+  AppModel.set('OnlineState', false);
+  const page = await open({ QandAVisible: true, SaveAnswersSourceSJAid: 8001, ...marks }, assignment);
+  expect(isOff(control(page, 'btnSaveQandA'))).toBe(isSaveOff);
+});
+
 test.each([{ IsHourglass: true }, { IsBlue: true }, { Status: 'Skip Approved' }])(
   'nothing can be saved on %o',
   async assignment => {

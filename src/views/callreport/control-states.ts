@@ -73,8 +73,9 @@ function saveRules(page: CallReportView): readonly Control[] {
   const isRefused = isOffline && sja.get('ValidationMessages')?.length > 0;
   const isDiscarded = isOffline && sja.get('IsDirty') && !sja.get('IsBeingSaved');
   const canSave = !isClosed(page) && (changesPending(page) || isRefused || isDiscarded);
-  const canSaveAnswers =
-    !isClosed(page) && (surveyChangesPending(page) || (isRefused && model.get('SavingAnswers') === true));
+  const isDraftHeldBack =
+    isOffline && model.has('SaveAnswersSourceSJAid') && (isRefused || model.get('SavingAnswers') !== true);
+  const canSaveAnswers = !isClosed(page) && (surveyChangesPending(page) || isDraftHeldBack);
   return [
     ...(canSave && !isDraft ? [] : (['btnSave'] as const)),
     ...(canSave && isDraft ? [] : (['btnSaveDraft'] as const)),
