@@ -16,7 +16,8 @@ export interface IncrementalSurvey extends Survey {
   PrimaryStoreJobAssignmentNo: number;
   /** The assignment that the task belongs to. */
   ParentStoreJobAssignmentNo: number;
-  Status: 'Completed' | 'Skip Approved';
+  /** None until it is saved with its visit. */
+  Status: 'Completed' | 'Skip Approved' | null;
   StatusReasonNo: number | string;
   StatusReason: string;
   Frequency: 'Always' | 'Once' | 'Until';

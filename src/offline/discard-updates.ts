@@ -54,10 +54,18 @@ const carriesAnswers = (report: CallReportModel) =>
   report.get('SavingAnswers') === true ||
   (report.get('Survey')?.get('IsQandADirty') === true && report.get('Assignments').models.some(isWaiting));
 
+/** The extra tasks of a visit wait with it. */
+function forgetVisit(report: CallReportModel, assignment: SJAModel) {
+  assignment.set({ IsBeingSaved: false, IsAdminTimesDirty: false });
+  for (const task of report.get('IncrementalCallReportSurveysToSave')?.models ?? []) {
+    if (sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment.id)) task.set('Status', null);
+  }
+}
+
 /** Answers belong to the whole call report: they wait for as long as one save that carries them does. */
 function forgetVisitAndAnswers(report: CallReportModel, assignment: SJAModel, refused: Refused) {
   const wereAnswersWaiting = carriesAnswers(report);
-  if (refused.has('visit')) assignment.set({ IsBeingSaved: false, IsAdminTimesDirty: false });
+  if (refused.has('visit')) forgetVisit(report, assignment);
   if (refused.has('answers')) report.set('SavingAnswers', false);
   forgetPhotos(report, refused.hasItem);
   if (!wereAnswersWaiting || carriesAnswers(report)) return;

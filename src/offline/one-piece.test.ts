@@ -111,11 +111,13 @@ test('a visit goes without the work order that was discarded, and without its am
   );
 });
 
-test('discarded hours stay out of a later receipt and of a later admin time', async () => {
+test('discarded hours and tasks stay out of a later receipt and of a later admin time', async () => {
   const schedule = { OriginalBeginTime: '2024-07-05T09:00:00', OriginalEndTime: '2024-07-05T11:00:00' };
   const BeginTime = '2024-07-04T12:00:00';
+  const task = { SJANoAndJobNo: '1|7', PrimaryStoreJobAssignmentNo: 1, Status: 'Completed', QandA: [] };
   await store.reports(
     visit({
+      IncrementalCallReportSurveysToSave: [task],
       Assignments: [{ ...one, ...schedule, OriginalBeginDate: '2024-07-05', BeginDate: '2024-07-04', BeginTime }],
     }),
   );
@@ -136,7 +138,10 @@ test('discarded hours stay out of a later receipt and of a later admin time', as
   prepare('callreports', () => undefined);
   expect(await switchEnds()).toEqual(['synccomplete', true]);
   expect(takeVisits()).toMatchObject([
-    { Assignments: [{ IsDirty: false, IsAdminTimesDirty: true, BeginTime: schedule.OriginalBeginTime }] },
+    {
+      Assignments: [{ IsDirty: false, IsAdminTimesDirty: true, BeginTime: schedule.OriginalBeginTime }],
+      IncrementalCallReportSurveysToSave: [],
+    },
   ]);
 });
 

@@ -128,7 +128,7 @@ function settle(report: CallReportModel, assignment: SJAModel) {
   return write(report);
 }
 
-/** One assignment with what belongs to it alone; answers and a work order that were given up stay here. */
+/** One assignment with what belongs to it alone; answers, tasks and a work order that were given up stay here. */
 function withOne(report: CallReportModel, assignment: SJAModel) {
   const tasks = report.get('IncrementalCallReportSurveysToSave')?.models ?? [];
   const { AssemblyItems, Assy_Total, Survey, ...data } = report.toJSON();
@@ -141,7 +141,7 @@ function withOne(report: CallReportModel, assignment: SJAModel) {
     ...(Survey ? { Survey: isAnswered ? Survey : withoutAnswers(Survey as Json) } : {}),
     Assignments: [isOrdered ? { ...own, Assy_Amount } : own],
     IncrementalCallReportSurveysToSave: tasks
-      .filter(task => sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment.id))
+      .filter(task => sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment.id) && task.get('Status') !== null)
       .map(task => task.toJSON()),
     IgnoreWarnings: assignment.get('IgnoreWarnings') === true,
   };
