@@ -60,6 +60,7 @@ test('a call report that a page below has loaded alone gets its tasks on the way
   });
   await getViewData(ROUTE, model);
   expect(model.get('IncrementalCallReportSurveysToSave').models.map(({ id }) => id)).toEqual(['7|1']);
+  expect(model.withoutEdits()).toMatchObject({ IncrementalCallReportSurveysToSave: [{ SJANoAndJobNo: '7|1' }] });
   vi.mocked(callService).mockClear();
   await getViewData(ROUTE, model);
   expect(asked()).toEqual(['time/assignment/7/lastallowedstartstop/']);
