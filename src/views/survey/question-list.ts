@@ -1,4 +1,5 @@
 import { html, render } from 'lit-html';
+import { nextFrame } from '../../lib/next-frame';
 import { View } from '../../lib/view';
 import type { IncrementalSurveyModel } from '../../models/incremental-survey';
 import type { QandAModel } from '../../models/question';
@@ -22,10 +23,14 @@ interface QandAListOptions {
   projectJobDescription?: string;
 }
 
+/** More than a screen shows; hundreds would let the user wait for the page. */
+const DRAWN_AT_ONCE = 15;
+
 /** The questions of one survey, each shown while the answers to others call for it. */
 export class QandAListView extends View {
   readonly model: SurveyModel;
   itemViews: QuestionView[] = [];
+  #undrawn: QuestionView[] = [];
 
   constructor(readonly options: QandAListOptions) {
     super(options.el ?? document.createElement('ol'));
@@ -41,9 +46,29 @@ export class QandAListView extends View {
     this.itemViews = this.model
       .get('QandA')
       .models.map((entry, index) => this.own(this.#createItem(entry, index === 0)));
-    for (const item of this.itemViews) item.render();
+    this.#undrawn = [...this.itemViews];
+    this.#drawNext(DRAWN_AT_ONCE);
+    void nextFrame().then(() => this.#drawNext());
     render(html`${this.itemViews.map(({ el }) => el)}`, this.el);
     this.branchingChanged();
+  }
+
+  #drawNext(count = this.#undrawn.length) {
+    for (const item of this.#undrawn.splice(0, count)) item.render();
+  }
+
+  /** Questions that were never on the screen have no height of their own yet, so every place below them is a guess. */
+  async layOut() {
+    this.#drawNext();
+    if (this.el.classList.contains('whole')) return;
+    this.el.classList.add('whole');
+    await nextFrame(); // from then on the browser knows the heights
+    this.el.classList.remove('whole');
+  }
+
+  override remove() {
+    this.#undrawn = [];
+    super.remove();
   }
 
   /** The first question stands below the name of its job, unless there is only one job. */

@@ -185,6 +185,7 @@ export class SurveyView extends PageView {
 
   /** Counts from the first question, which stands a little below the top. */
   positionOf(item: QuestionView) {
+    for (const list of this.listViews) void list.layOut();
     const first = this.itemViews.find(({ el }) => !el.hidden) ?? item;
     return item.el.getBoundingClientRect().top - first.el.getBoundingClientRect().top;
   }

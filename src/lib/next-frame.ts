@@ -1,0 +1,5 @@
+/** Once the browser has shown what is drawn now. */
+export const nextFrame = () =>
+  new Promise<void>(settle => {
+    requestAnimationFrame(() => setTimeout(settle));
+  });
