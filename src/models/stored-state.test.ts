@@ -1,5 +1,6 @@
 import { openDB } from 'idb';
 import { expect, test, vi } from 'vitest';
+import { actAsPhone } from '../device/testing';
 import { openRecordStore, recordStore } from '../lib/record-store';
 import { AppModel } from './app';
 import { AppStateModel } from './appstate';
@@ -47,8 +48,9 @@ test.each([
   expect(UserModel.HasPermission('Right')).toBe(isGranted);
 });
 
-test('changes during a write lead to one more, and the live record is never the kept one', async () => {
-  const put = vi.spyOn(recordStore, 'put');
+test('changes during a write lead to one more, which leaves out the record that has not changed since', async () => {
+  actAsPhone();
+  const put = vi.spyOn(recordStore, 'putAll');
   const live = new EmployeeModel({ NameFML: 'before' });
   AppStateModel.set('CurrentViewModel', live as never);
   live.set('NameFML', 'after');
@@ -56,5 +58,13 @@ test('changes during a write lead to one more, and the live record is never the 
   expect(AppStateModel.get('CurrentViewModel')).toMatchObject({ NameFML: 'before' });
   for (let count = 0; count < 10; count += 1) AppStateModel.set('CurrentView', `#${count}`);
   await vi.waitFor(async () => expect(await atRest('AppState', 'current')).toMatchObject({ CurrentView: '#9' }));
-  expect(put.mock.calls.filter(([store]) => store === 'AppState')).toHaveLength(2);
+  const written = put.mock.calls.map(([, records]) => 'CurrentViewModel' in records);
+  expect(written).toEqual([true, false]);
+
+  AppStateModel.attributes = {};
+  await AppStateModel.load();
+  expect(AppStateModel.attributes).toMatchObject({ CurrentView: '#9', CurrentViewModel: { NameFML: 'before' } });
+  AppStateModel.unset('CurrentViewModel');
+  await vi.waitFor(async () => expect(await atRest('AppState', 'CurrentViewModel')).toBeUndefined());
+  actAsPhone(false);
 });

@@ -32,12 +32,16 @@ export abstract class StoredState<A extends object> extends DataRecord<A> {
     while (this.#isWriteWanted) {
       this.#isWriteWanted = false;
       try {
-        await recordStore.put(this.place.store, this.toJSON(), this.place.key);
+        await this.put();
       } catch (error) {
         this.writeFailed(error);
       }
     }
     this.#isWriting = false;
+  }
+
+  protected async put() {
+    await recordStore.put(this.place.store, this.toJSON(), this.place.key);
   }
 
   /** The values stay in memory, and the next change writes them again. */
