@@ -66,6 +66,23 @@ const button = ({ el }: SurveyView, id: string) => el.querySelector<HTMLButtonEl
 const answerOf = ({ itemViews }: SurveyView, index: number) => itemViews[index].answerModel;
 const committed = ({ model }: SurveyView, no: number) => model.get('Survey').get('QandA').get(no)?.get('Answer');
 
+test('a long survey opens with its first questions, and still knows the place of the last', async () => {
+  const QandA = Array.from({ length: 100 }, (_, index) => question(index + 1, ''));
+  const page = await open({ Survey: { StoreJobNo: 12, QandA } });
+  const countDrawn = () => page.el.querySelectorAll('.answer').length;
+  expect(countDrawn()).toBeLessThan(QandA.length / 2);
+  await vi.waitFor(() => expect(countDrawn()).toBe(QandA.length));
+
+  const [first] = page.itemViews;
+  const last = page.itemViews[QandA.length - 1];
+  const place = page.positionOf(last);
+  await vi.waitFor(() => expect(page.el.querySelector('.whole')).toBeNull());
+  const measure = () => last.el.offsetTop - first.el.offsetTop;
+  const later = measure();
+  for (const { el } of page.itemViews) el.style.contentVisibility = 'visible';
+  expect([place, later].map(Math.round)).toEqual([measure(), measure()]);
+});
+
 test.each([
   ['an open survey', {}, {}, {}, true],
   ['answers locked by the firm', { QALocked: true }, {}, {}, false],
