@@ -37,6 +37,10 @@ test('a visit taken along is worked without a connection, and reaches the web se
   await visit(page, 'calendar');
   await visit(page, 'stats'); // only there with a connection
   await expect(page).toHaveURL(/#calendar$/);
+  await visit(page, 'callreport/5999/8999');
+  await expect(box(page)).toContainText('Offline Call Report Not Found');
+  await press('OK');
+  await expect(page).toHaveURL(/#calendar$/);
   await visit(page, 'callreport/5001/8001');
   await press('OK');
   await page.getByRole('link', { name: /^Documents/ }).click();

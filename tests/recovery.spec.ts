@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { box, expect, keptForRestart, start, test } from './journey';
+import { box, expect, keptForRestart, start, test, visit } from './journey';
 
 const PHONE = '/?device=phone';
 const BEGIN = new Date('2026-07-07T09:00:00-04:00');
@@ -68,6 +68,14 @@ test('work that a killed application left behind is offered before the page that
   await expect(restarted).toHaveURL(/#inbox$/);
   await expect(button(restarted, 'Stop Work')).toHaveCount(0);
   expect(await service.sent('callreports/')).toHaveLength(loads);
+
+  for (const next of ['inbox', 'settings']) {
+    await visit(restarted, 'callreport/5001/8001');
+    await expect(box(restarted)).toContainText('Recover Work Time?');
+    await visit(restarted, next);
+    await expect(restarted.locator('.page:visible h1').first()).toBeVisible();
+    await expect(box(restarted)).toHaveCount(0);
+  }
 });
 
 test('a saved visit is not offered again, though its last word was never read', async ({ page, context }) => {

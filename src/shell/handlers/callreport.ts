@@ -13,6 +13,7 @@ import { MessageBox } from '../../services/message-box';
 import { displayAuthorizationError } from '../../services/server-errors';
 import { callService } from '../../services/web-service';
 import { openVisit } from '../../views/callreport/guard';
+import { tellNotStored } from '../../views/common/fetch-call-report';
 import type { AppRouter } from '../app-router';
 import { HistoryLog } from '../history-log';
 import { strikeRequired } from '../login-checks';
@@ -124,12 +125,6 @@ export async function fetchStored(objectName: string) {
   const answer = await load(() => reports.fetch(), { objectName, whatHappened, stays: true });
   return answer ? reports : undefined;
 }
-
-export const tellNotStored = () =>
-  MessageBox.tell(
-    LocalizedStrings.MobileClient_Views.CallReportView_NotDownloaded_Header,
-    LocalizedStrings.MobileClient_Views.CallReportView_NotDownloaded_Text,
-  );
 
 /** Leaves the first page as the only way back. */
 async function startAfresh(run: RouteRun) {

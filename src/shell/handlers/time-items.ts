@@ -8,6 +8,7 @@ import { TravelModel } from '../../models/travel';
 import { UserModel } from '../../models/user';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { load } from '../../services/load';
+import { tellNotStored } from '../../views/common/fetch-call-report';
 import type { AuditData } from '../../views/scheduling/audit-assignment-selection';
 import type { OfferData } from '../../views/scheduling/opportunity';
 import type { RescheduleData } from '../../views/scheduling/reschedule';
@@ -17,7 +18,7 @@ import { openTravel } from '../../views/travel/open-travel';
 import { showPage } from '../page-loading';
 import type { RouteRun } from '../route-run';
 import { parseQueryString, type QueryValues } from '../routes';
-import { fetchStored, tellNotStored } from './callreport';
+import { fetchStored } from './callreport';
 import { reportHandler } from './common';
 import { handleInvalidDeepLink, showInvalidLocation } from './launch';
 

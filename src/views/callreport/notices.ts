@@ -31,9 +31,10 @@ export async function onPageLoad(page: CallReportView) {
     if (isLeft()) return;
   }
   await startstopView.attemptPunchRestore();
+  if (isLeft()) return; // unanswered, it is asked again
   model.punchRestoreAttempted = true;
   model.trigger('statechange');
-  if (!isLeft()) await FilterJobAttributes(page);
+  await FilterJobAttributes(page);
 }
 
 /** Tells once what is special about the job. */

@@ -19,6 +19,7 @@ export async function offerPunchRestore(block: WorkTimeNewView, lastAllowedBegin
   const { StartStopWorkTimeView_RestorePunchesPromptHeader: header } = texts;
   const isWanted = await MessageBox.confirm(header, texts.StartStopWorkTimeView_RestorePunchesPrompt, {
     UseYesNoLabels: true,
+    IsAboutPage: true,
   });
   if (isWanted) restorePunches(block, lastAllowedBegin);
 }
