@@ -25,6 +25,20 @@ test('days off bring a skip request for the work that falls on them', async ({ p
   expect(save.body).toMatchObject({ Reason: 'Ferry trip', BeginDate: day });
 });
 
+test('days off that were given up do not come back with a login', async ({ page, service }) => {
+  await start(page, 'timeoff/0/2027-03-03');
+  const reason = page.getByLabel('Reason');
+  await reason.fill('Ferry trip');
+  await service.expire();
+  await visit(page, 'inbox');
+  await box(page).getByRole('button', { name: 'Discard Changes' }).click();
+  await expect(page.locator('.login')).toBeVisible();
+  await page.goBack();
+  await logIn(page);
+  await expect(page).toHaveURL(/#timeoff/);
+  await expect(reason).toHaveValue('');
+});
+
 test("a manager approves an employee's week", async ({ page, service }) => {
   await page.goto('/');
   await logIn(page, 'ruth');

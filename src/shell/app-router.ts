@@ -142,9 +142,9 @@ export class AppRouter implements Shell {
    */
   #isStillShown() {
     if (location.hash !== this.#shownAt || this.openWork !== this.#shownWith) return false;
-    const { currentPageView } = this;
-    if (currentPageView?.isLogin) return pages.authenticateView !== undefined;
-    return currentPageView && !currentPageView.onNavigate && this.#isAwaitingPage;
+    const isCovered = this.currentPageView?.isLogin;
+    const page = isCovered ? pages.authenticateView : this.currentPageView;
+    return page && !page.onNavigate && (isCovered || this.#isAwaitingPage); // a guard may have given its edits up
   }
 
   /** A link from outside may hold anything in place of a key. */
