@@ -94,7 +94,7 @@ test('receipts that are missing stop the save; offline nothing is read again', a
   expect(sent).toEqual([]);
 });
 
-test('without edits it is as it was loaded, but for what holds at once', async () => {
+test('without edits it is as it was loaded, but for what holds at once, also after a restart', async () => {
   const report = await build({
     OriginalSJA: { PK: 7, BeginTime: 'planned' },
     Assignments: [{ PK: 7, BeginTime: '' }, { PK: 8 }],
@@ -103,9 +103,14 @@ test('without edits it is as it was loaded, but for what holds at once', async (
   report.get('Survey').get('QandA').get(1)?.get('Answer').set('AnswerText', 'new');
   report.getSJAByID(7)?.set({ BeginTime: 'typed', HasSignature: true });
   report.set({ AuditScore: 3, Signature: new SignatureModel() });
-  const plain = report.withoutEdits();
-  expect(plain).toMatchObject({ Assignments: [{ BeginTime: 'planned', HasSignature: true }, { PK: 8 }] });
-  expect(JSON.stringify(plain)).not.toMatch(/"new"|IsDirty|AuditScore|"Signature"/);
+  const [data, state] = JSON.parse(JSON.stringify([report, report.getModelState()]));
+  const restarted = new CallReportModel(data);
+  restarted.setModelState(state);
+  for (const each of [report, restarted]) {
+    const plain = each.withoutEdits();
+    expect(plain).toMatchObject({ Assignments: [{ BeginTime: 'planned', HasSignature: true }, { PK: 8 }] });
+    expect(JSON.stringify(plain)).not.toMatch(/"new"|IsDirty|AuditScore|"Signature"/);
+  }
 });
 
 test('the state of the work survives a restart', async () => {

@@ -87,6 +87,8 @@ interface OfflineAttributes {
 
 export type CallReport = ServerAttributes & WorkingAttributes & OfflineAttributes & SaveReply;
 
+type Saved = Readonly<Partial<Record<(typeof EDITED)[number], unknown>>>;
+
 /** View state that survives a crash beside the record. */
 export interface CallReportState {
   /** Latest end of the user's other assignments; work may not start or stop before it. */
@@ -97,7 +99,7 @@ export interface CallReportState {
   startStopMode?: 'time' | 'edit';
   /** Null while nobody works. */
   currentStartTime: Dayjs | null;
-  saved: CallReportModel['saved'];
+  saved: Saved;
 }
 
 type Stored<T> = { [K in keyof T]: T[K] extends Dayjs | null ? T[K] | string : T[K] };
@@ -142,7 +144,7 @@ export class CallReportModel extends DataRecord<CallReport> {
   startStopMode?: CallReportState['startStopMode'];
   currentStartTime: Dayjs | null = null;
   /** What the web service or the device has of the answers and items that are edited here. */
-  saved: Partial<Record<(typeof EDITED)[number], unknown>> = {};
+  saved: Saved = {};
   readonly allowSJACompletionWOAnswers = mayCompleteWithoutAnswers();
 
   /** Uploads that failed on the way online, for the warnings on the assignment. */
@@ -164,14 +166,21 @@ export class CallReportModel extends DataRecord<CallReport> {
   }
 
   /** The state may come from the store, with the time as text. */
-  setModelState({ currentStartTime, ...state }: Stored<CallReportState>) {
+  setModelState({ currentStartTime, saved, ...state }: Stored<CallReportState>) {
     Object.assign(this, state);
+    // What was missing is named too: it has not come through the store, and what was edited since would count as saved.
+    if (saved) this.keepSaved(Object.fromEntries(EDITED.map(name => [name, saved[name]])));
     this.currentStartTime = currentStartTime ? dayjs(currentStartTime) : null;
   }
 
   /** Called once the call report is loaded, before anybody edits it. */
   keepAsSaved() {
-    this.saved = Object.fromEntries(EDITED.map(name => [name, toPlain(this.get(name))]));
+    this.keepSaved(Object.fromEntries(EDITED.map(name => [name, toPlain(this.get(name))])));
+  }
+
+  /** Replaced, never changed, and without a prototype: `toPlain` takes it as it is, where each edit would copy it. */
+  keepSaved(parts: Saved) {
+    this.saved = Object.assign(Object.create(null), this.saved, parts);
   }
 
   /** For whoever saves a part of the work: none of the edits that are not saved yet. */

@@ -23,8 +23,13 @@ bench('the same call report is kept for recovery', async () => {
   await recordStore.put('AppState', report.model, 'bench');
 });
 
-const survey = await openSurvey({ model: report.model, QandAVisible: true });
-pages.changePage(survey);
+async function openQuestions() {
+  const survey = await openSurvey({ model: report.model, QandAVisible: true });
+  pages.changePage(survey);
+  return survey;
+}
+
+const survey = await openQuestions();
 const field = survey.el.querySelector('input[enterkeyhint]') as HTMLInputElement;
 const choice = survey.el.querySelectorAll<HTMLInputElement>('input[type=radio]');
 let count = 0;
@@ -35,3 +40,4 @@ bench('a key typed among 300 questions', () => {
   field.dispatchEvent(new Event('change', { bubbles: true }));
 });
 bench('a choice among 300 questions', () => choice[++count % 2].click());
+bench('a page of 300 questions opens', async () => void (await openQuestions()));

@@ -103,7 +103,7 @@ function takeSaved(page: WorkOrderPage, ResultingAssemblyItems?: WorkOrderReply[
   sja.set({ Assy_Amount: Assy_Total }, { silent: true });
   model.set({ InvoiceDate: sja.get('OriginalBeginDate') ?? '', Assy_Total }, { received: true });
   page.trigger('StopListeningToModel');
-  model.saved.AssemblyItems = model.get('AssemblyItems').toJSON();
+  model.keepSaved({ AssemblyItems: model.get('AssemblyItems').toJSON() });
   model.assemblyChangedAfterFetch = false;
   resetModelDirty();
 }

@@ -176,7 +176,7 @@ function takeTasks(report: CallReportModel, tasks: IncrementalSurveyModel[], sja
   else if (tasks.length) {
     report.merge({ IncrementalCallReportSurveysToSave: new IncrementalTaskCollection(tasks) }, { received: true });
   }
-  report.saved.IncrementalCallReportSurveysToSave = report.get('IncrementalCallReportSurveysToSave')?.toJSON();
+  report.keepSaved({ IncrementalCallReportSurveysToSave: report.get('IncrementalCallReportSurveysToSave')?.toJSON() });
   const own = (held?.models ?? []).filter(task => sameKey(task.get('ParentStoreJobAssignmentNo'), sjaid));
   const IncrementalQandAVisible = (tasks.length ? tasks : own).some(task => task.get('QandA')?.length > 0);
   report.set({ IncrementalQandAVisible });

@@ -21,6 +21,6 @@ export async function saveAnswersAlone(page: AssignmentPage) {
   const send = (IgnoreWarnings: boolean) => survey.save({ IgnoreWarnings });
   const takeFindings = ({ ResultingSurvey }: SaveReply) => survey.takeQuestions(ResultingSurvey);
   const isSaved = await sendOrKeep(() => sendChange({ ...online, send, takeFindings }), keep);
-  if (isSaved) model.saved.Survey = { ...survey.toJSON(), IsQandADirty: false, changedAfterFetch: undefined };
+  if (isSaved) model.keepSaved({ Survey: { ...survey.toJSON(), IsQandADirty: false, changedAfterFetch: undefined } });
   return isSaved;
 }
