@@ -165,7 +165,8 @@ test('offline everything is kept on the device, marked for the way online', asyn
 test('a signed order that was refused can be changed, and is then signed anew', async () => {
   AppModel.set('OnlineState', false);
   await new SignatureModel({ firstPK: 7, AssignmentNos: [7] }).save({ IgnoreWarnings: true });
-  const page = open([GRILL], { HasManagerSignature: true }, { HasSignature: true, ValidationMessages: [REFUSED] });
+  const numbered = { ...GRILL, KeyRec: 'K', PurchaseOrderID: 'P' };
+  const page = open([numbered], { HasManagerSignature: true }, { HasSignature: true, ValidationMessages: [REFUSED] });
   await recordStore.put('CallReport', page.model.toJSON(), 12);
   enter(page, '5');
   done(page);
@@ -175,6 +176,8 @@ test('a signed order that was refused can be changed, and is then signed anew', 
   expect(page.model.toJSON()).toMatchObject(isSigned);
   expect(await recordStore.get('Signature', 7)).toBeNull();
   expect([page.sja.get('ValidationMessages'), isWorkOrderReadOnly(page.model, page.sja)]).toEqual([undefined, false]);
+  page.model.set({ HasManagerSignature: true });
+  expect(isWorkOrderReadOnly(page.model, page.sja)).toBe(true);
 });
 
 test.each([

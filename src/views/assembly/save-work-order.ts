@@ -91,6 +91,7 @@ async function store(page: WorkOrderPage) {
       IgnoreWarnings: true,
     });
   });
+  model.set({ AssemblyItemsIsDirty: true }, { received: true });
   reopen(model, sja, isSigned);
 }
 

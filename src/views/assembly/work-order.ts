@@ -20,12 +20,17 @@ const isRefused = (sja?: SJAModel | null) =>
 export const isHeldBack = (model: CallReportModel, sja?: SJAModel | null) =>
   isRefused(sja) || model.get('IsOrderGivenUp') === true;
 
+/** Saved on the device after its signature was dropped: whatever numbers it has, it may take more than one step to mend. */
+const isToBeSigned = (model: CallReportModel) =>
+  model.get('AssemblyItemsIsDirty') === true && !model.get('HasManagerSignature');
+
 /** Once the retailer's numbers are known, or the work is signed for or done, nobody changes it any more. */
 export function isWorkOrderReadOnly(model: CallReportModel, sja?: SJAModel | null) {
   const hasKeyRecPO = model
     .get('AssemblyItems')
     ?.models.some(item => item.get('KeyRec') && item.get('PurchaseOrderID'));
-  const isClosed = sja?.get('Status') === 'Completed' || model.get('HasManagerSignature') || hasKeyRecPO;
+  const isClosed =
+    sja?.get('Status') === 'Completed' || model.get('HasManagerSignature') || (hasKeyRecPO && !isToBeSigned(model));
   return Boolean(isClosed) && !isHeldBack(model, sja);
 }
 
