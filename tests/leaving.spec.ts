@@ -119,6 +119,26 @@ test('a visit that is being saved is not left, and then leads back to where it w
   await expect(box(page)).toHaveCount(0);
 });
 
+test('a refusal that comes while the page asks about its changes leaves that question to be answered', async ({
+  page,
+  service,
+}) => {
+  await start(page, 'timeoff/0/2027-03-03');
+  await page.getByLabel('All Day').check();
+  await page.getByLabel('Reason').fill('Ferry trip');
+  await service.prepare({ path: 'svc/blackout', status: 403, delayMs: 1500 });
+  await visit(page, 'inbox');
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(box(page)).toContainText('Discard Changes?');
+  await expect(box(page)).toContainText('Unauthorized');
+  await press(page, 'OK');
+  await press(page, 'Cancel');
+  await expect(page.getByLabel('Reason')).toHaveValue('Ferry trip');
+  await visit(page, 'settings');
+  await press(page, 'Discard Changes');
+  await expect(page).toHaveURL(/#settings$/);
+});
+
 test('a finding about a save leads to the page where it is mended', async ({ page }) => {
   await page.clock.install();
   await start(page, 'callreport/5002/8002');

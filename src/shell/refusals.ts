@@ -24,7 +24,7 @@ const parentPopup = () => (popups.open?.isMessage ? undefined : popups.open); //
 /** A page with unsaved work asks whether that may go: the user has to know why. */
 async function explain(shell: Shell, header: string, text: string) {
   if (pages.routeLocker || shell.openWork?.isUnsaved())
-    await MessageBox.tell(header, text, { parentPopup: parentPopup() });
+    await MessageBox.tell(header, text, { parentPopup: parentPopup(), ShowParentAfterOk: true });
 }
 
 /** Answers refused requests and an outdated client for the whole application, after the sender's own handling. */
