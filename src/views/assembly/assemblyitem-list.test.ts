@@ -64,8 +64,8 @@ function open(items: AssemblyItem[]) {
 }
 const offered = (list: AssemblyItemListView) => [...list.el.querySelectorAll('strong')].map(each => each.textContent);
 
-test('a scanned product is added once, under a key of its own', async () => {
-  const list = open([item(-2)]);
+test('a scanned product is added once, under a key of its own and the numbers of its department', async () => {
+  const list = open([item(-1, { RetailerDeptNo: 22, KeyRec: 'X' }), item(-2, { KeyRec: 'K' })]);
   const changed = vi.fn();
   list.on('assemblyItemsChanged', changed);
   void list.selectUPC('999<b>');
@@ -81,7 +81,8 @@ test('a scanned product is added once, under a key of its own', async () => {
   (document.activeElement as HTMLInputElement).value = '3';
   await answer('Add item?', 'OK');
   await vi.waitFor(() => expect(changed).toHaveBeenCalledOnce());
-  expect(list.assemblyItems[1]).toMatchObject({ PK: -3, AssemblySKUNo: 4, Quantity: 3, SubTotal: 12.75 });
+  const added = { PK: -3, AssemblySKUNo: 4, Quantity: 3, SubTotal: 12.75, KeyRec: 'K' };
+  expect(list.assemblyItems[2]).toMatchObject(added);
   void list.selectUPC('55');
   await answer('have already been added', 'OK');
 });

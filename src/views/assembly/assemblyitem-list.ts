@@ -49,6 +49,16 @@ export interface ItemGroup {
 
 const { compare } = new Intl.Collator();
 
+/** What a group's label says counts for each of its items, also for one that is added later. */
+function labelOf(items: AssemblyItem[], { IsExpense, RetailerDeptNo }: SKU) {
+  const isInGroup = (item: AssemblyItem) =>
+    IsExpense ? item.IsExpense : !item.IsExpense && item.RetailerDeptNo === RetailerDeptNo;
+  const labelled = items.find(isInGroup);
+  if (!labelled) return {};
+  const { KeyRec, PurchaseOrderID, KeyRecPhotoNo, KeyRecPhotoFilePath } = labelled;
+  return { KeyRec, PurchaseOrderID, KeyRecPhotoNo, KeyRecPhotoFilePath };
+}
+
 /** The items of a work order. Raises "assemblyItemsChanged" after each edit; the page then takes `assemblyItems` over. */
 export class AssemblyItemListView extends View {
   assemblyItems: AssemblyItem[];
@@ -154,7 +164,13 @@ export class AssemblyItemListView extends View {
   /** Asks how many of it were assembled. */
   async addItem(sku: SKU) {
     const PK = Math.min(0, ...this.assemblyItems.map(item => item.PK)) - 1;
-    const item = { ...sku, PK, Quantity: 1, SubTotal: roundToCents(sku.UnitCost) } as AssemblyItem;
+    const item = {
+      ...sku,
+      ...labelOf(this.assemblyItems, sku),
+      PK,
+      Quantity: 1,
+      SubTotal: roundToCents(sku.UnitCost),
+    } as AssemblyItem;
     reportAppActionLog(ActionLevel.dialog, ['Dialog', 'AssemblyWork', 'Add Item'], `AssemblyItem=${PK}.`);
     const dialog = new AddAssemblyItemDialog(item);
     dialog.show();
