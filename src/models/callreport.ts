@@ -79,6 +79,8 @@ interface OfflineAttributes {
   SaveAnswersSourceSJAid: Key;
   /** The work order on the device was refused and discarded. */
   IsOrderGivenUp: boolean;
+  /** The visit that carries the retailer's numbers was refused and discarded. */
+  AreNumbersGivenUp: boolean;
   AssemblyItemsIsDirty: boolean;
   AssemblyItemsOriginalSJA: object;
   IsSavingAssemblyItemsFromOffline: boolean;

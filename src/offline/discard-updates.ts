@@ -54,9 +54,10 @@ const carriesAnswers = (report: CallReportModel) =>
   report.get('SavingAnswers') === true ||
   (report.get('Survey')?.get('IsQandADirty') === true && report.get('Assignments').models.some(isWaiting));
 
-/** The extra tasks of a visit wait with it. */
+/** The extra tasks of a visit wait with it, and so do the retailer's numbers. */
 function forgetVisit(report: CallReportModel, assignment: SJAModel) {
   assignment.set({ IsBeingSaved: false, IsAdminTimesDirty: false });
+  if (report.get('AssemblyItems')?.length) report.set('AreNumbersGivenUp', true);
   for (const task of report.get('IncrementalCallReportSurveysToSave')?.models ?? []) {
     if (sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment.id)) task.set('Status', null);
   }

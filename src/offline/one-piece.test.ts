@@ -111,13 +111,14 @@ test('a visit goes without the work order that was discarded, and without its am
   );
 });
 
-test('discarded hours and tasks stay out of a later receipt and of a later admin time', async () => {
+test('discarded hours, tasks and numbers of the retailer stay out of a later receipt and of a later admin time', async () => {
   const schedule = { OriginalBeginTime: '2024-07-05T09:00:00', OriginalEndTime: '2024-07-05T11:00:00' };
   const BeginTime = '2024-07-04T12:00:00';
   const task = { SJANoAndJobNo: '1|7', PrimaryStoreJobAssignmentNo: 1, Status: 'Completed', QandA: [] };
   await store.reports(
     visit({
       IncrementalCallReportSurveysToSave: [task],
+      AssemblyItems: [{ PK: 5, KeyRec: 'K', PurchaseOrderID: 'P' }],
       Assignments: [{ ...one, ...schedule, OriginalBeginDate: '2024-07-05', BeginDate: '2024-07-04', BeginTime }],
     }),
   );
@@ -137,7 +138,9 @@ test('discarded hours and tasks stay out of a later receipt and of a later admin
   await storeAdminTimes({ model, sja });
   prepare('callreports', () => undefined);
   expect(await switchEnds()).toEqual(['synccomplete', true]);
-  expect(takeVisits()).toMatchObject([
+  const visits = takeVisits();
+  expect(visits[0]).not.toHaveProperty('AssemblyItems');
+  expect(visits).toMatchObject([
     {
       Assignments: [{ IsDirty: false, IsAdminTimesDirty: true, BeginTime: schedule.OriginalBeginTime }],
       IncrementalCallReportSurveysToSave: [],

@@ -134,7 +134,7 @@ function withOne(report: CallReportModel, assignment: SJAModel) {
   const { AssemblyItems, Assy_Total, Survey, ...data } = report.toJSON();
   const { Assy_Amount, ...own } = assignment.toJSON();
   const isAnswered = report.get('Survey')?.get('IsQandADirty') !== false;
-  const isOrdered = data.IsOrderGivenUp !== true;
+  const isOrdered = !data.IsOrderGivenUp && !data.AreNumbersGivenUp;
   return {
     ...data,
     ...(AssemblyItems && isOrdered ? { AssemblyItems: startedItems(report).toJSON(), Assy_Total } : {}),

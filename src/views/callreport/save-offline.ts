@@ -75,6 +75,7 @@ function takeAnswers(stored: CallReportModel, { model }: AssignmentPage) {
   stored.merge({ Survey, IncrementalCallReportSurveysToSave, AssemblyItems, AuditScore }, { received: true });
   const survey = stored.get('Survey');
   if (isDirty) survey?.set('IsQandADirty', true);
+  stored.unset('AreNumbersGivenUp');
   stored.unset('SavingAnswers');
   stored.unset('SaveAnswersSourceSJAid');
   for (const each of [survey, ...(stored.get('IncrementalCallReportSurveysToSave')?.models ?? [])]) {
