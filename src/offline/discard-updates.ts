@@ -56,7 +56,7 @@ const carriesAnswers = (report: CallReportModel) =>
 
 /** The extra tasks of a visit wait with it, and so do the retailer's numbers. */
 function forgetVisit(report: CallReportModel, assignment: SJAModel) {
-  assignment.set({ IsBeingSaved: false, IsAdminTimesDirty: false });
+  assignment.set({ IsBeingSaved: false }); // its admin times stay marked for the next save
   if (report.get('AssemblyItems')?.length) report.set('AreNumbersGivenUp', true);
   for (const task of report.get('IncrementalCallReportSurveysToSave')?.models ?? []) {
     if (sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment.id)) task.set('Status', null);

@@ -148,6 +148,20 @@ test('discarded hours, tasks and numbers of the retailer stay out of a later rec
   ]);
 });
 
+test('a discarded visit that is saved again takes its admin times along', async () => {
+  const AdminTimes = [{ PK: -1, BeginTime: '2024-07-04T08:00:00', EndTime: '2024-07-04T08:30:00' }];
+  await store.reports(visit({ Assignments: [{ ...one, IsAdminTimesDirty: true, AdminTimes }] }));
+  prepare('callreports', refuse(error));
+  await toggle();
+  await discardListed();
+  takeVisits();
+  const model = new CallReportModel((await recordStore.get('CallReport', 12)) as object);
+  await storeVisit({ model, sja: model.getSJAByID(1) as SJAModel }, false);
+  prepare('callreports', () => undefined);
+  expect(await switchEnds()).toEqual(['synccomplete', true]);
+  expect(takeVisits()).toMatchObject([{ Assignments: [{ IsDirty: true, IsAdminTimesDirty: true, AdminTimes }] }]);
+});
+
 const at = (time: string) => `2024-07-04T${time}:00`;
 const hours = (begin: string, end: string) => ({ BeginDate: at('00:00'), BeginTime: at(begin), EndTime: at(end) });
 const planned = { OriginalBeginDate: at('00:00'), OriginalBeginTime: at('08:00'), OriginalEndTime: at('09:00') };

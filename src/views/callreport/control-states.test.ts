@@ -51,6 +51,7 @@ test.each<[string, object, boolean]>([
   ['sent as it is', { IsDirty: true, IsBeingSaved: true }, true],
   ['refused', { IsDirty: true, IsBeingSaved: true, ValidationMessages: [{ IsError: true }] }, false],
   ['discarded', { IsDirty: true, IsBeingSaved: false }, false],
+  ['with discarded admin times', { IsAdminTimesDirty: true, IsBeingSaved: false }, false],
 ])('offline, work that was %s can be saved again unless it waits', async (_case, assignment, isSaveOff) => {
   AppModel.set('OnlineState', false);
   const page = await open({}, assignment);

@@ -71,7 +71,8 @@ function saveRules(page: CallReportView): readonly Control[] {
   const { model, sja } = page;
   const isOffline = !connection.isOnline();
   const isRefused = isOffline && sja.get('ValidationMessages')?.length > 0;
-  const isDiscarded = isOffline && sja.get('IsDirty') && !sja.get('IsBeingSaved');
+  const hasHours = sja.get('IsDirty') || sja.get('IsAdminTimesDirty');
+  const isDiscarded = isOffline && hasHours && !sja.get('IsBeingSaved');
   const canSave = !isClosed(page) && (changesPending(page) || isRefused || isDiscarded);
   const isDraftHeldBack =
     isOffline && model.has('SaveAnswersSourceSJAid') && (isRefused || model.get('SavingAnswers') !== true);
