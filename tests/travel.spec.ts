@@ -68,17 +68,22 @@ test('a manager enters the travel of an employee, with a home and over a new log
   ]);
 });
 
-test('a login in between leaves a new travel to the employee of the calendar', async ({ page, service }) => {
-  await page.goto('/');
-  await logIn(page, 'ruth');
-  await expect(page).toHaveURL(/#calendar$/);
-  await visit(page, '#calendar?employeeno=42');
-  await expect(page.locator('.shown-employee')).toContainText('Mara');
-  await service.expire();
-  await visit(page, '#travel');
-  await logIn(page, 'ruth');
-  await enter(page, 'Date:', dayBefore);
-  await enter(page, 'Begin Time:', () => '05:00');
-  await enter(page, 'End Time:', () => '06:00');
-  await expect.poll(async () => (await service.sent('travel/addresses/')).at(-1)?.body.EmployeeNo).toBe(42);
-});
+for (const isReloaded of [false, true]) {
+  const how = isReloaded ? 'login after a reload' : 'login in between';
+  test(`a ${how} leaves a new travel to the employee of the calendar`, async ({ page, service }) => {
+    await page.goto('/');
+    await logIn(page, 'ruth');
+    await expect(page).toHaveURL(/#calendar$/);
+    await visit(page, '#calendar?employeeno=42');
+    await expect(page.locator('.shown-employee')).toContainText('Mara');
+    await service.expire();
+    await visit(page, '#travel');
+    await expect(page.locator('.login')).toBeVisible();
+    if (isReloaded) await page.reload();
+    await logIn(page, 'ruth');
+    await enter(page, 'Date:', dayBefore);
+    await enter(page, 'Begin Time:', () => '05:00');
+    await enter(page, 'End Time:', () => '06:00');
+    await expect.poll(async () => (await service.sent('travel/addresses/')).at(-1)?.body.EmployeeNo).toBe(42);
+  });
+}

@@ -72,15 +72,19 @@ interface Caches {
 
 export type AppState = Configuration & LoginValues & CalendarState & ListState & Caches;
 
-/** What the last user was looking at; a logout and each login clear it. */
-export const NO_VIEW = {
-  IsEncourageMessageLoaded: null,
+/** The calendar is the user's own. */
+export const NO_SHOWN_EMPLOYEE = {
   calendarEmployeeNo: null,
   calendarEmployeeName: null,
   calendarEmployeeID: null,
+  isThirdParty: null,
+} satisfies Partial<AppState>;
+
+/** What else the last user was looking at; a logout and each login clear it. */
+export const NO_VIEW = {
+  IsEncourageMessageLoaded: null,
   calendarDisplayDate: null,
   calendarView: null,
-  isThirdParty: null,
   IsAllowedToSeeOtherEmployees: null,
   storeCalendarStoreNo: null,
   storeCalendarStoreName: null,

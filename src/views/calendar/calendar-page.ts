@@ -1,5 +1,5 @@
 import { sameKey } from '../../lib/address';
-import { AppModel, type AppState, type CalendarTab } from '../../models/app';
+import { AppModel, type AppState, type CalendarTab, NO_SHOWN_EMPLOYEE } from '../../models/app';
 import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { application, type HeaderConfig } from '../../services/application';
@@ -53,13 +53,7 @@ export const keepEmployee = (employee: ShownEmployee) =>
   });
 
 /** Who may no longer see an employee's calendar comes back to the own one, not to the same refusal. */
-export const forgetEmployee = () =>
-  AppModel.set({
-    calendarEmployeeNo: null,
-    calendarEmployeeName: null,
-    calendarEmployeeID: null,
-    isThirdParty: null,
-  });
+export const forgetEmployee = () => AppModel.set(NO_SHOWN_EMPLOYEE);
 
 /** Where users land after the login: the calendar, and behind tabs the work that is on no day of it. */
 export class CalendarPage extends PageView implements WorkListOwner {

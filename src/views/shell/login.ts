@@ -2,8 +2,9 @@ import { hasInternetConnection } from '../../device/network';
 import { openExternal } from '../../device/opening';
 import { IsAndroid, IsAndroidLegacy, IsIOS, IsPrivateMode, isApp } from '../../device/platform';
 import { token } from '../../device/push';
+import { sameKey } from '../../lib/address';
 import type { FailedResponse } from '../../lib/http';
-import { AppModel, type AppState, NO_VIEW } from '../../models/app';
+import { AppModel, type AppState, NO_SHOWN_EMPLOYEE, NO_VIEW } from '../../models/app';
 import { EmployeeModel } from '../../models/employee';
 import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
@@ -59,6 +60,14 @@ const FRESH_VIEW: Partial<AppState> = {
   ),
 };
 
+/** New travel and time off are for the employee whose calendar led there, whom a reloaded page does not name. */
+const isEntryOfShownEmployee = () => /^#(travel|addresssearch|timeoff)\b/.test(location.hash);
+
+function viewAfterLogin(isSameUser: boolean) {
+  if (pages.authenticateView) return {}; // another user has no page to come back to
+  return isSameUser && isEntryOfShownEmployee() ? FRESH_VIEW : { ...FRESH_VIEW, ...NO_SHOWN_EMPLOYEE };
+}
+
 function deviceInfo() {
   if (!isApp()) return '';
   if (IsAndroid()) return IsAndroidLegacy() ? 'AndroidLegacy' : 'Android';
@@ -67,7 +76,8 @@ function deviceInfo() {
 
 async function keepAnswer(answer: LoginAnswer, username: string) {
   const { SessionID, TimeInterval, ShortDatePattern, LongDatePattern, AppSessionNo, RDUserNo } = answer;
-  application.Authenticator.userChanges(UserModel.get('RDUserNo'), RDUserNo);
+  const lastUser = UserModel.get('RDUserNo');
+  application.Authenticator.userChanges(lastUser, RDUserNo);
   AppModel.set({
     SessionID,
     TimeInterval,
@@ -78,7 +88,7 @@ async function keepAnswer(answer: LoginAnswer, username: string) {
     PromptForNewVersion: answer.NewVersionAvailable,
     Features: JSON.parse(answer.Features),
     LastUsername: username,
-    ...(pages.authenticateView ? {} : FRESH_VIEW), // another user has no page to come back to
+    ...viewAfterLogin(sameKey(lastUser, RDUserNo)),
   });
   UserModel.set({
     RDUserNo,
