@@ -13,11 +13,15 @@ async function enter(page: Page, name: string, change: (shown: string) => string
 
 const dayBefore = (day: string) => new Date(Date.parse(day) - 24 * 3_600_000).toISOString().slice(0, 10);
 
-test('travel to a place of the own is entered, and paid once', async ({ page, service }) => {
-  await start(page, '#travel');
+async function enterTimes(page: Page) {
   await enter(page, 'Date:', dayBefore);
   await enter(page, 'Begin Time:', () => '05:00');
   await enter(page, 'End Time:', () => '06:00');
+}
+
+test('travel to a place of the own is entered, and paid once', async ({ page, service }) => {
+  await start(page, '#travel');
+  await enterTimes(page);
   await expect(button(page, 'Select a Different Address')).toHaveCount(2);
 
   await button(page, 'Select a Different Address').last().click();
@@ -43,6 +47,23 @@ test('travel to a place of the own is entered, and paid once', async ({ page, se
   expect(saves.map(({ status }) => status)).toEqual([200]);
 });
 
+test('travel whose answer was lost is not stored twice', async ({ page, service }) => {
+  await start(page, '#travel');
+  await enterTimes(page);
+  await expect(button(page, 'Select a Different Address')).toHaveCount(2);
+  await page.route('**/time/travel/0', async route => {
+    await route.fetch();
+    await route.abort();
+  });
+  await button(page, 'OK').click();
+  await expect(box(page)).toContainText('problem contacting the server');
+  await page.unroute('**/time/travel/0');
+  await box(page).getByRole('button', { name: 'OK' }).click();
+  await button(page, 'OK').click();
+  await expect(page).toHaveURL(/#calendar/);
+  expect((await service.sent('time/travel/0')).filter(({ method }) => method === 'PUT')).toHaveLength(1);
+});
+
 test('a manager enters the travel of an employee, with a home and over a new login', async ({ page, service }) => {
   await page.goto('/');
   await logIn(page, 'ruth');
@@ -53,9 +74,7 @@ test('a manager enters the travel of an employee, with a home and over a new log
   await page.locator('main:visible li').first().click();
   await button(page, 'Select').click();
   await expect(page.locator('address')).toHaveCount(1);
-  await enter(page, 'Date:', dayBefore);
-  await enter(page, 'Begin Time:', () => '05:00');
-  await enter(page, 'End Time:', () => '06:00');
+  await enterTimes(page);
   await expect(page.locator('address')).toHaveCount(2);
   await service.expire();
   await button(page, 'OK').click();
@@ -81,9 +100,7 @@ for (const isReloaded of [false, true]) {
     await expect(page.locator('.login')).toBeVisible();
     if (isReloaded) await page.reload();
     await logIn(page, 'ruth');
-    await enter(page, 'Date:', dayBefore);
-    await enter(page, 'Begin Time:', () => '05:00');
-    await enter(page, 'End Time:', () => '06:00');
+    await enterTimes(page);
     await expect.poll(async () => (await service.sent('travel/addresses/')).at(-1)?.body.EmployeeNo).toBe(42);
   });
 }

@@ -14,6 +14,7 @@ import { validate } from '../common/validation-dialog';
 import { whileSaving } from '../common/while-saving';
 import { WorkTimeView } from '../common/worktime';
 import { BreakTimeTableView } from './break-table';
+import { hasArrived } from './has-arrived';
 import type { CommuteOverrideReason } from './loading';
 import { AddressProposal } from './propose-addresses';
 import template from './travel.tpl';
@@ -36,6 +37,8 @@ export class TravelView extends PageView {
   readonly worktimeView: WorkTimeView;
   readonly breakTable: BreakTimeTableView;
   readonly #proposal: AddressProposal;
+  /** A new travel as it was sent without an answer; sent again, it would be paid twice. */
+  #unanswered?: string;
 
   constructor({ model, sjamodel, reasons = [] }: TravelOptions) {
     super();
@@ -124,16 +127,27 @@ export class TravelView extends PageView {
     return validate(messages, { record: this.model });
   }
 
-  #save() {
+  async #save() {
     const { model } = this;
     this.#proposal.remove(); // what is sent stays as it was checked
+    if (this.#unanswered === JSON.stringify(model) && (await hasArrived(model))) return true;
     return sendChange({
       record: model,
-      send: IgnoreWarnings => model.save({ IgnoreWarnings }),
+      send: IgnoreWarnings => this.#send(IgnoreWarnings),
       objectName: 'Travel (saveTravel)',
       data: `SJA: ${model.get('ParentTimeNo')}`,
       whatHappened: 'An error occurred while saving Travel.',
     });
+  }
+
+  async #send(IgnoreWarnings: boolean) {
+    const { model } = this;
+    try {
+      return await model.save({ IgnoreWarnings });
+    } catch (error) {
+      if (!(Number(model.id) > 0)) this.#unanswered = JSON.stringify(model);
+      throw error;
+    }
   }
 
   cancel() {
