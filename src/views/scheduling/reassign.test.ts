@@ -122,7 +122,7 @@ test('new options bring and sort new candidates, the same ones again nothing', a
   await press('Close');
   await vi.waitFor(() => expect(names()).toEqual(['Amery', 'Lindqvist']));
   expect(sentTo('candidates')[1].body).toMatchObject({ RankingCap: '3', TeamDistrictFilter: '2', CheckSkills: false });
-  expect(popups.open?.el.querySelectorAll('th')).toHaveLength(5);
+  expect(popups.open?.el.querySelectorAll('thead th')).toHaveLength(4);
 
   openOptions();
   await pressAll('Close');
