@@ -68,6 +68,15 @@ test.each<[string, object, object, boolean]>([
   expect(isOff(control(page, 'btnSaveQandA'))).toBe(isSaveOff);
 });
 
+test('offline, discarded answers of completed work can be saved again, also after a receipt was', async () => {
+  AppModel.set('OnlineState', false);
+  const page = await open(
+    { SaveAnswersSourceSJAid: 7 },
+    { Status: 'Completed', IsBeingSaved: true, IsVisitSettled: true },
+  );
+  expect(isOff(control(page, 'btnSave'))).toBe(false);
+});
+
 test.each([{ IsHourglass: true }, { IsBlue: true }, { Status: 'Skip Approved' }])(
   'nothing can be saved on %o',
   async assignment => {

@@ -73,10 +73,11 @@ function saveRules(page: CallReportView): readonly Control[] {
   const isRefused = isOffline && sja.get('ValidationMessages')?.length > 0;
   const hasHours = sja.get('IsDirty') || sja.get('IsAdminTimesDirty');
   const isDiscarded = isOffline && hasHours && !sja.get('IsBeingSaved');
-  const canSave = !isClosed(page) && (changesPending(page) || isRefused || isDiscarded);
-  const isDraftHeldBack =
+  const areAnswersHeldBack =
     isOffline && model.has('SaveAnswersSourceSJAid') && (isRefused || model.get('SavingAnswers') !== true);
-  const canSaveAnswers = !isClosed(page) && (surveyChangesPending(page) || isDraftHeldBack);
+  const isCorrection = areAnswersHeldBack && sja.get('Status') === 'Completed'; // which has no draft
+  const canSave = !isClosed(page) && (changesPending(page) || isRefused || isDiscarded || isCorrection);
+  const canSaveAnswers = !isClosed(page) && (surveyChangesPending(page) || areAnswersHeldBack);
   return [
     ...(canSave && !isDraft ? [] : (['btnSave'] as const)),
     ...(canSave && isDraft ? [] : (['btnSaveDraft'] as const)),
