@@ -52,6 +52,12 @@ test.each<[string, object, boolean]>([
   ['refused', { IsDirty: true, IsBeingSaved: true, ValidationMessages: [{ IsError: true }] }, false],
   ['discarded', { IsDirty: true, IsBeingSaved: false }, false],
   ['with discarded admin times', { IsAdminTimesDirty: true, IsBeingSaved: false }, false],
+  [
+    'with discarded admin times, and has a later receipt',
+    { IsAdminTimesDirty: true, IsBeingSaved: true, IsVisitSettled: true },
+    false,
+  ],
+  ['accepted', { IsDirty: true, IsBeingSaved: true, IsVisitSettled: true }, true],
 ])('offline, work that was %s can be saved again unless it waits', async (_case, assignment, isSaveOff) => {
   AppModel.set('OnlineState', false);
   const page = await open({}, assignment);

@@ -71,8 +71,9 @@ function saveRules(page: CallReportView): readonly Control[] {
   const { model, sja } = page;
   const isOffline = !connection.isOnline();
   const isRefused = isOffline && sja.get('ValidationMessages')?.length > 0;
-  const hasHours = sja.get('IsDirty') || sja.get('IsAdminTimesDirty');
-  const isDiscarded = isOffline && hasHours && !sja.get('IsBeingSaved');
+  const isWaiting = sja.get('IsBeingSaved') && !sja.get('IsVisitSettled'); // a receipt may have been saved since
+  const isDiscarded =
+    isOffline && ((sja.get('IsDirty') && !sja.get('IsBeingSaved')) || (sja.get('IsAdminTimesDirty') && !isWaiting));
   const areAnswersHeldBack =
     isOffline && model.has('SaveAnswersSourceSJAid') && (isRefused || model.get('SavingAnswers') !== true);
   const isCorrection = areAnswersHeldBack && sja.get('Status') === 'Completed'; // which has no draft
