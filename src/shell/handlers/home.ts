@@ -1,4 +1,5 @@
 import { UserModel } from '../../models/user';
+import { application } from '../../services/application';
 import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
 import { pages } from '../../services/screen';
 import { logout } from '../logout';
@@ -18,6 +19,8 @@ async function home(run: RouteRun) {
 
 async function login(run: RouteRun, suppressautofocus: string | null) {
   const { LoginPage } = await import('../../views/shell/login');
+  const isAskedAlready = application.Authenticator.authenticating && run.shell.currentPageView?.isLogin;
+  if (isAskedAlready) return; // for a request that was refused at the same moment; what is typed there stays
   run.show(new LoginPage({ suppressautofocus: suppressautofocus === '1' }));
 }
 
