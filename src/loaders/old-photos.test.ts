@@ -18,6 +18,8 @@ test('photos go once no record names them, and none while a store cannot be read
   const found = await findOldPhotos();
   await expect(removeForgottenPhotos(found, ['CallReport', 'Missing'])).rejects.toThrow();
   expect(await Promise.all(photos.map(exists))).toEqual([true, true, true, true]);
-  await removeForgottenPhotos(found, ['CallReport', 'AppState']);
+  const removal = removeForgottenPhotos(found, ['CallReport', 'AppState']);
+  localStorage.removeItem('pendingPhotoCapture'); // the page that had asked for the photo goes on with it
+  await removal;
   expect(await Promise.all(photos.map(exists))).toEqual([true, true, true, false]);
 });

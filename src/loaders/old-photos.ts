@@ -10,12 +10,13 @@ export const findOldPhotos = async () => (await Promise.all(FOLDERS.map(filesIn)
 const nameOf = (photo: Address) => photo.split('/').slice(-2).join('/');
 
 /**
- * Removes those that no record names any more: they were sent, replaced or given up. Asked for before the first page
- * is opened, it reads every record as the earlier run has left it. When one store cannot be read, all photos stay.
+ * Removes those that no record names any more: they were sent, replaced or given up. Asked for before there is a
+ * router, it reads every record as the earlier run has left it. When one store cannot be read, all photos stay.
  */
 export async function removeForgottenPhotos(photos: Address[], stores: string[]) {
   if (!photos.length) return;
+  const kept = Object.values(localStorage); // the router takes a photo request out of it
   const records = (await Promise.all(stores.map(recordStore.getAll))).flat();
-  const texts = [...Object.values(localStorage), ...records.map(record => JSON.stringify(record))];
+  const texts = [...kept, ...records.map(record => JSON.stringify(record))];
   await Promise.all(photos.filter(photo => !texts.some(text => text.includes(nameOf(photo)))).map(remove));
 }

@@ -122,12 +122,12 @@ export async function startUp({ languageTag, restoresWork, intentError, ...optio
   await documentLoaded();
   bridgeWindowEvents();
   createMenu();
+  removeForgottenPhotos(oldPhotos, STORES).catch(() => undefined); // the next start tries again
   const shell = new AppRouter(options);
   application.VUVeruda = shell;
   application.Authenticator = new Authenticator();
   NotificationManager.initialize();
   listenForMissingParts();
   pages.once('shown', () => void prepareOfflineWork()); // the first page need not wait for it
-  removeForgottenPhotos(oldPhotos, STORES).catch(() => undefined); // the next start tries again
   shell.start();
 }
