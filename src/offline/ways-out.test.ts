@@ -207,3 +207,21 @@ test.each([
   expect(await goOnlineWith()).toBe(true);
   expect(confirmed.sort()).toEqual([...DAY].sort());
 });
+
+test('a draft that was discarded takes its photo along once it is saved again', async () => {
+  const Answer = { AnswerText: 'file:///data/61.jpg', IsPhotoDirty: true };
+  const Survey = { StoreJobNo: 13, QandA: [photoQuestion(61, { IsEnabled: true, Answer })] };
+  await store.reports(visit({ IsDirty: false, Survey, Assignments: [{ PK: 2 }], StoreJobNo: 13 }));
+  const [request, save] = KINDS.answers;
+  await save();
+  const photo = 'UPLOAD photoanswer/13 61_13';
+  expect(await goOnlineWith(photo, fail(500))).toBe(false);
+  await accept();
+  const second = goOnlineWith(request, refuse(error));
+  prepare(photo, fail(500)); // still, but nobody minds any more
+  expect(await second).toBe(false);
+  await discard();
+  await save();
+  expect(await goOnlineWith()).toBe(true);
+  expect(taken.filter(line => line.includes('/13'))).toEqual([photo, request]);
+});

@@ -7,7 +7,7 @@ import { placeTime, toText } from '../../models/clock-time';
 import { PunchCollection } from '../../models/punch';
 import type { SurveyModel } from '../../models/survey';
 import { replaceOrAppend, type StoredPunch } from '../../offline/stored-punches';
-import { findNewPhotos, keepForLater } from '../survey/new-photos';
+import { keepShownForLater } from '../survey/new-photos';
 import { onlyAdminTimesChangesPending } from './guard';
 import { type AssignmentPage, type Part, partOf } from './parts';
 
@@ -79,7 +79,7 @@ function takeAnswers(stored: CallReportModel, { model }: AssignmentPage) {
   stored.unset('SavingAnswers');
   stored.unset('SaveAnswersSourceSJAid');
   for (const each of [survey, ...(stored.get('IncrementalCallReportSurveysToSave')?.models ?? [])]) {
-    if (each?.get('QandA')) for (const photo of findNewPhotos(each as SurveyModel)) keepForLater(photo);
+    if (each?.get('QandA')) keepShownForLater(each as SurveyModel);
   }
   survey?.unset('changedAfterFetch'); // last, since a photo that waits changes its answer
 }
@@ -113,12 +113,14 @@ export const storeAcknowledgement = (page: AssignmentPage) =>
     own.submitAgain(true);
   });
 
-/** Answers that are saved alone; whether a visit carries them too stays as it is. */
+/** Answers that are saved alone, with photos that were given up before; whether a visit carries them too stays as it is. */
 export const storeAnswers = (page: AssignmentPage) =>
   changeStored(page, (own, stored) => {
-    const { changedAfterFetch, ...Survey } = page.model.get('Survey').toJSON();
     const IsQandADirty = stored.get('Survey')?.get('IsQandADirty');
-    stored.merge({ Survey: { ...Survey, IsQandADirty } }, { received: true });
+    stored.merge({ Survey: page.model.get('Survey').toJSON() }, { received: true });
+    const survey = stored.get('Survey');
+    keepShownForLater(survey);
+    survey.set({ IsQandADirty }).unset('changedAfterFetch'); // last, since a photo that waits changes its answer
     stored.set({ SavingAnswers: true, SaveAnswersSourceSJAid: own.id as Key, IgnoreWarnings: false });
     own.submitAgain(false);
   });
