@@ -40,8 +40,8 @@ export async function sendChange(change: Change, ignoreWarnings = false): Promis
     return false;
   }
   if (!reply.ValidationMessages?.length) return true;
-  if (isDoneWhenStored && reply.SaveSucceeded) return tellFindings(reply.ValidationMessages, options.parentPopup);
   takeFindings?.(reply);
+  if (isDoneWhenStored && reply.SaveSucceeded) return tellFindings(reply.ValidationMessages, options.parentPopup);
   return (
     (await validate(reply.ValidationMessages, { record, parentPopup: options.parentPopup })) && sendChange(change, true)
   );

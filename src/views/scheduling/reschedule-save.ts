@@ -32,7 +32,7 @@ export async function saveReschedule(page: RescheduleDialog): Promise<boolean> {
 
   const saved = rescheduled(page.sjamodel, isSkillMissing);
   page.trigger('StopListeningToModel');
-  if (!(await save(saved))) return false;
+  if (!(await save(page, saved))) return false;
   page.sjamodel.changedAfterFetch = false;
   page.trigger('saved');
   if (!page.el.isConnected) return true;
@@ -76,12 +76,13 @@ function rescheduled(sja: SJAModel, removeEmployee: boolean) {
   return copy;
 }
 
-const save = (record: SJAModel) =>
+const save = (page: RescheduleDialog, record: SJAModel) =>
   sendChange({
     isDoneWhenStored: true,
     isRefusalSilent: true,
     record,
     send: IgnoreWarnings => record.save({ IgnoreWarnings }),
+    takeFindings: ({ SaveSucceeded }) => SaveSucceeded && page.trigger('saved'), // else a restart would offer it again
     objectName: 'Assignment (saveReschedule)',
     data: dataOf(record),
     whatHappened: 'An error occurred while saving Reschedule SJA.',

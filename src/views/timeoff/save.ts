@@ -29,7 +29,7 @@ export async function saveTimeOff(page: TimeOffDialog): Promise<boolean> {
 
   if (!page.el.isConnected) return false;
   page.trigger('StopListeningToModel');
-  if (!(await save(model))) return false;
+  if (!(await save(page))) return false;
   page.timeoffmodel.changedAfterFetch = false;
   page.trigger('saved');
   if (!isAllRequested) await tellNotRequested();
@@ -75,12 +75,14 @@ async function requestSkips(page: TimeOffDialog, assignments: SJAModel[]) {
   return allowed.length === assignments.length;
 }
 
-function save(blackout: BlackoutModel) {
+function save(page: TimeOffDialog) {
+  const { model: blackout } = page;
   const record = toStoredForm(blackout);
   return sendChange({
     isDoneWhenStored: true,
     record,
     send: IgnoreWarnings => record.save({ IgnoreWarnings }),
+    takeFindings: ({ SaveSucceeded }) => SaveSucceeded && page.trigger('saved'), // else a restart would offer it again
     objectName: 'TimeOff (saveTimeOff)',
     data: dataOf(blackout),
     whatHappened: 'An error occurred while saving Timeoff.',

@@ -132,3 +132,15 @@ test('accepted warnings repeat the save; a failure leaves the page as it was', a
   ]);
   expect(sent.some(({ body }) => body && 'boxes' in body)).toBe(false);
 });
+
+test('a period that is stored counts as saved while the user still reads what was found', async () => {
+  answer('blackout', { SaveSucceeded: true, ValidationMessages: [{ IsWarning: true, Message: 'Ask your manager.' }] });
+  await open({ PK: 7, EmployeeNo: 42, ...days });
+  const saved = vi.fn();
+  page.on('saved', saved);
+  button('OK').click();
+  await vi.waitFor(() => expect(openText()).toContain('Ask your manager.'));
+  expect(saved).toHaveBeenCalled();
+  await press('OK');
+  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+});
