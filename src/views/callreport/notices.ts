@@ -17,11 +17,12 @@ export async function onPageLoad(page: CallReportView) {
   const isLeft = () => pages.currentPageView !== page;
   const { model, sja, startstopView } = page;
   if (page.showValidationMessagesOnPageLoad) {
+    let isAcknowledged = false;
     await whileSaving(page, async () => {
-      const isAcknowledged = await validate(sja.get('ValidationMessages'), { record: sja });
+      isAcknowledged = await validate(sja.get('ValidationMessages'), { record: sja });
       if (isAcknowledged) await syncErrMessagesAcknowledged(page);
     });
-    return;
+    if (isAcknowledged || isLeft()) return; // else the visit goes on here, with what its punches tell
   }
   if (page.showPunchesDialogOnPageLoad) {
     page.showPunchesDialogOnPageLoad = false;

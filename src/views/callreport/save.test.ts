@@ -229,6 +229,17 @@ test('acknowledged findings of an upload are cleared, and the schedule stays', a
   });
 });
 
+test('work that runs goes on below findings that keep the page open', async () => {
+  AppModel.set('OnlineState', false);
+  const punch = { TimeNo: 7, Type: 'Start', Cause: 'Start Work Punch' };
+  const Punches = [{ ...punch, Location: { ClientDateTime: new Date(Date.now() - 60_000).toISOString() } }];
+  const error = { IsWarning: true, IsError: true, Message: 'The Punch failed' };
+  const page = await open({}, { Punches, ValidationMessages: [error] }, { showValidationMessages: true });
+  await answer('The Punch failed', 'OK');
+  await answer('Recover Work Time', 'Yes');
+  await vi.waitFor(() => expect(page.startstopView.currentlyWorking()).toBe(true));
+});
+
 test('a lost connection can lead to offline work, which ends the visit too', async () => {
   CheckServerErrorForOfflineOption.mockImplementationOnce(async () => {
     AppModel.set('OnlineState', false);
