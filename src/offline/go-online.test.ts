@@ -1,5 +1,6 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { remove } from '../device/files';
+import { FailedResponse } from '../lib/http';
 import { recordStore } from '../lib/record-store';
 import { AppModel } from '../models/app';
 import { application } from '../services/application';
@@ -332,6 +333,17 @@ test('photos that fail three times are told once, and hold back the records that
       },
     ],
   });
+});
+
+test('a receipt whose deletion is refused is named, in place of a page that does not', async () => {
+  const CardTransactions = [{ PK: 71, OriginalReceiptPhotoNo: 9, ReceiptPhotoNo: null }];
+  await store.reports(visit({ IsDirty: false, Assignments: [{ PK: 1, CardTransactions }] }));
+  const refusal = new FailedResponse(403, 'Forbidden');
+  prepare('deletereceiptphoto', () => Promise.reject(refusal));
+  expect((await toggle()).end).toEqual(['synccomplete', true]);
+  expect(refusal.forbiddenResponseHandled).toBe(true);
+  const MessageText = expect.stringContaining('CardTransaction');
+  expect(MessageBox.show).toHaveBeenCalledWith(expect.objectContaining({ MessageText }));
 });
 
 test('a work order goes out alone, with the reason that was given for it', async () => {

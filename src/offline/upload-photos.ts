@@ -178,8 +178,10 @@ export async function deleteNextReceiptPhoto(report: CallReportModel, receipt: C
       if (await renewSession()) throw new TryAgain();
       return requireOwnWork();
     }
+    const isRefused = errorResponse.status === 403;
+    errorResponse.forbiddenResponseHandled = isRefused; // the page for refusals would not say what was refused
     void displayServerError({
-      errorResponse,
+      errorResponse: { ...errorResponse, isTransfer: isRefused },
       objectName: 'CardTransaction',
       data: `TransactionNo: ${receipt.id}`,
       whatHappened: 'An error occurred while trying to delete Receipt Photo.',

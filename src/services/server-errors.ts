@@ -9,7 +9,7 @@ import { MessageBox } from './message-box';
 
 /** A failed request, file transfer or record save; only that of a local store has no status. */
 export type ErrorResponse = Pick<FailedResponse, 'status' | 'statusText' | 'body'> & {
-  /** The device itself moved a file, so nobody else hears of the failure. */
+  /** Nobody else hears of the failure, as when the device itself moved a file. */
   isTransfer?: boolean;
 };
 
