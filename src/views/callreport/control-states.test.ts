@@ -83,6 +83,23 @@ test('offline, discarded answers of completed work can be saved again, also afte
   expect(isOff(control(page, 'btnSave'))).toBe(false);
 });
 
+const task = (AnswerText: string, more: object = {}) => ({
+  IncrementalCallReportSurveysToSave: [
+    { SJANoAndJobNo: '7|5', PrimaryStoreJobAssignmentNo: 7, Status: null, QandA: [question(1, AnswerText)], ...more },
+  ],
+});
+test.each<[string, object, boolean]>([
+  ['an extra task that nobody has seen to', task(''), true],
+  ['an extra task that waits', task('done', { Status: 'Completed' }), true],
+  ['a discarded task', task('done'), false],
+  ['a discarded task that was left out', task('', { StatusReasonNo: '3' }), false],
+  ['discarded numbers of the retailer', { AreNumbersGivenUp: true }, false],
+])('offline, %s after a receipt was saved', async (_case, report, isSaveOff) => {
+  AppModel.set('OnlineState', false);
+  const page = await open(report, { Status: 'Completed', IsBeingSaved: true, IsVisitSettled: true });
+  expect(isOff(control(page, 'btnSave'))).toBe(isSaveOff);
+});
+
 test.each([{ IsHourglass: true }, { IsBlue: true }, { Status: 'Skip Approved' }])(
   'nothing can be saved on %o',
   async assignment => {

@@ -2,6 +2,7 @@ import { connection } from '../../lib/connection';
 import { assemblyStep } from './assembly';
 import type { CallReportView } from './callreport';
 import { changesPending, surveyChangesPending } from './guard';
+import { hasTasksGivenUp } from './incremental-tasks';
 
 /** What the call report's rules may forbid. */
 const WORK_CONTROLS = [
@@ -73,7 +74,11 @@ function saveRules(page: CallReportView): readonly Control[] {
   const isRefused = isOffline && sja.get('ValidationMessages')?.length > 0;
   const isWaiting = sja.get('IsBeingSaved') && !sja.get('IsVisitSettled'); // a receipt may have been saved since
   const isDiscarded =
-    isOffline && ((sja.get('IsDirty') && !sja.get('IsBeingSaved')) || (sja.get('IsAdminTimesDirty') && !isWaiting));
+    isOffline &&
+    ((sja.get('IsDirty') && !sja.get('IsBeingSaved')) ||
+      (sja.get('IsAdminTimesDirty') && !isWaiting) ||
+      model.get('AreNumbersGivenUp') ||
+      hasTasksGivenUp(model, page.selectedSJA));
   const areAnswersHeldBack =
     isOffline && model.has('SaveAnswersSourceSJAid') && (isRefused || model.get('SavingAnswers') !== true);
   const isCorrection = areAnswersHeldBack && sja.get('Status') === 'Completed'; // which has no draft

@@ -8,9 +8,14 @@ const tasksOf = (report: CallReportModel, assignment: Key) =>
     sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment),
   );
 
+const isOpen = (task: IncrementalSurveyModel) => !task.HasAnsweredQuestions() && !task.get('StatusReasonNo');
+
 /** Tasks for which the user still owes answers or a reason. */
-export const unansweredTasks = (report: CallReportModel, assignment: Key) =>
-  tasksOf(report, assignment).filter(task => !task.HasAnsweredQuestions() && !task.get('StatusReasonNo'));
+export const unansweredTasks = (report: CallReportModel, assignment: Key) => tasksOf(report, assignment).filter(isOpen);
+
+/** Tasks that were seen to wait for another save, since their visit was refused and discarded. */
+export const hasTasksGivenUp = (report: CallReportModel, assignment: Key) =>
+  tasksOf(report, assignment).some(task => task.get('Status') === null && !isOpen(task));
 
 /** The one answer on which a repeated task ends was given. */
 function isDecided(task: IncrementalSurveyModel) {
