@@ -96,6 +96,17 @@ test('discarded answers of a draft do not travel with a visit', async () => {
   expect(takeVisits().map(({ Survey }) => 'QandA' in Survey)).toEqual([false, false]);
 });
 
+test('refused answers are settled by the visit of another assignment that takes them along', async () => {
+  await store.reports(
+    visit({ IsDirty: false, SavingAnswers: true, SaveAnswersSourceSJAid: 2, Assignments: [one, two] }),
+  );
+  prepare('surveys', refuse(error));
+  expect(await switchEnds()).toEqual(['synccomplete', false]);
+  const model = new CallReportModel((await recordStore.get('CallReport', 12)) as object);
+  await storeVisit({ model, sja: model.getSJAByID(1) as SJAModel }, false);
+  expect(await switchEnds()).toEqual(['synccomplete', true]);
+});
+
 test('a visit goes without the work order that was discarded, and without its amount', async () => {
   const order = { Assy_Total: 34.5, Assignments: [{ PK: 3, IsBeingSaved: true, Assy_Amount: 34.5 }], IsDirty: true };
   await store.reports(assembly(order));

@@ -67,6 +67,11 @@ function joinPunches(own: SJAModel, { sja }: AssignmentPage) {
   own.set('Punches', new PunchCollection(punches), { received: true });
 }
 
+/** The answers belong to the whole call report: whoever saves them anew settles what was wrong with them before. */
+function settleAnswers(stored: CallReportModel) {
+  for (const each of stored.get('Assignments')) each.dropFindings(({ Piece }) => Piece === 'answers');
+}
+
 /** Answers that wait on their own go out with the visit now, and their photos with them. */
 function takeAnswers(stored: CallReportModel, { model }: AssignmentPage) {
   const { Survey, IncrementalCallReportSurveysToSave, AssemblyItems, AuditScore } = model.toJSON();
@@ -78,6 +83,7 @@ function takeAnswers(stored: CallReportModel, { model }: AssignmentPage) {
   stored.unset('AreNumbersGivenUp');
   stored.unset('SavingAnswers');
   stored.unset('SaveAnswersSourceSJAid');
+  settleAnswers(stored);
   for (const each of [survey, ...(stored.get('IncrementalCallReportSurveysToSave')?.models ?? [])]) {
     if (each?.get('QandA')) keepShownForLater(each as SurveyModel);
   }
@@ -122,5 +128,6 @@ export const storeAnswers = (page: AssignmentPage) =>
     keepShownForLater(survey);
     survey.set({ IsQandADirty }).unset('changedAfterFetch'); // last, since a photo that waits changes its answer
     stored.set({ SavingAnswers: true, SaveAnswersSourceSJAid: own.id as Key, IgnoreWarnings: false });
+    settleAnswers(stored);
     own.submitAgain(false);
   });
