@@ -211,3 +211,19 @@ test.each([
     expect(takeVisits()).toMatchObject([{ Assignments: [{ IsDirty: true, ...known }] }]);
   },
 );
+
+test('a work order saved after a visit whose answer was lost leaves the hours that the web service took', async () => {
+  const scheduled = { PK: 3, StoreJobNo: 30, Status: 'Scheduled', ...planned, ...hours('08:00', '09:00') };
+  const Assignments = [{ ...scheduled, BreakTimes: [] }];
+  await store.reports(assembly({ AssemblyItemsIsDirty: false, AssemblyItemsOriginalSJA: undefined, Assignments }));
+  await correctHours('09:00', '13:00');
+  prepare('callreports', fail(0));
+  expect(await switchEnds()).toEqual(['synccomplete', false]);
+  await discardListed();
+  takeVisits();
+  prepare('callreports', () => undefined);
+  prepare('GET time/assignment/3', () => ({ PK: 3, ...hours('09:00', '13:00'), BreakTimes: [{ PK: 70 }] }));
+  await saveWorkOrder(await openOrder(), { objectName: 'Order' });
+  expect(await switchEnds()).toEqual(['synccomplete', true]);
+  expect(takeVisits()).toMatchObject([{ Assignments: [{ ...hours('09:00', '13:00'), BreakTimes: [{ PK: 70 }] }] }]);
+});

@@ -1,8 +1,9 @@
 import { sameKey } from '../lib/address';
+import { connection } from '../lib/connection';
 import type { Json } from '../lib/plain';
 import { getAssemblyItemSkuTypeGroupKey } from '../models/assembly-item';
 import { AssemblyItemCollection } from '../models/assembly-item-collection';
-import type { SJAModel } from '../models/assignment';
+import { SJAModel } from '../models/assignment';
 import type { CallReportModel } from '../models/callreport';
 import type { SaveReply } from '../models/save-reply';
 import { withoutAnswers } from '../models/survey';
@@ -39,8 +40,14 @@ function orderHolder(report: CallReportModel) {
   return report.getSJAByID(PK ?? '') ?? report.get('Assignments').models[0];
 }
 
+/** The order brings hours along, and must not undo those of a visit whose answer was lost. */
+async function fetchWork(assignment: SJAModel) {
+  if (!assignment.has('SavedWork')) return {}; // no visit was saved here
+  return new SJAModel((await connection.request('GET', assignment.url())) as object).work();
+}
+
 /** The items stand for the assignment as it was when they were edited; visits and answers go out on their own. */
-function withItemsOnly(report: CallReportModel) {
+function withItemsOnly(report: CallReportModel, work: Json) {
   const items = startedItems(report);
   const total = items.sumSubTotal();
   const data = report.toJSON();
@@ -50,7 +57,7 @@ function withItemsOnly(report: CallReportModel) {
     ...data,
     ...(data.Survey ? { Survey: withoutAnswers(data.Survey as Json) } : {}),
     IncrementalCallReportSurveysToSave: [],
-    Assignments: [{ ...assignment, Justifications, Assy_Amount: total, IsBeingSaved: true, IsDirty: true }],
+    Assignments: [{ ...assignment, ...work, Justifications, Assy_Amount: total, IsBeingSaved: true, IsDirty: true }],
     AssemblyItems: items.toJSON(),
     InvoiceDate: assignment.OriginalBeginDate,
     Assy_Total: total,
@@ -78,7 +85,10 @@ export async function putNextAssemblyItems(report: CallReportModel) {
   await tellFailedPhotos(report, ['SN']);
   if (report.get('ResolutionRequired')) return write(report);
   try {
-    const { findings, ResultingAssemblyItems } = await put(report.url(), withItemsOnly(report));
+    const { findings, ResultingAssemblyItems } = await put(
+      report.url(),
+      withItemsOnly(report, await fetchWork(assignment)),
+    );
     if (findings.length) return addFindings(holder, findings, 'order');
     report.unset('AssemblyItemsIsDirty');
     report.unset('AssemblyItemsOriginalSJA');
