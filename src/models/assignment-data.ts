@@ -16,6 +16,7 @@ export interface StoreJobAssignment extends TimeRecord, Record<WeekDay, boolean>
   /** Key of the call report. */
   StoreJobNo: number;
   JobNo: number;
+  StoreNo: number;
   /** -1 without a reason. */
   StatusReasonNo: number | string;
   StatusReason: string;

@@ -3,10 +3,7 @@ import { TimeCollection } from '../../models/time-collection';
 import { UserModel } from '../../models/user';
 import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
-import { ownNumber } from './add-assignment-requests';
-
-const fetchDay = (begindatetime: string) =>
-  callService('POST', 'rescheduletimecollection/', { body: { begindatetime, employeeno: ownNumber() } });
+import { fetchDay } from './add-assignment-requests';
 
 export async function getLoadData({ Begindate }: { Begindate: string | null }) {
   UserModel.ownEmployee();

@@ -19,6 +19,10 @@ export const failure = (step: string, whatHappened: string): AskOptions => ({
   whatHappened,
 });
 
+/** What the user does on that day. */
+export const fetchDay = (begindatetime: string) =>
+  callService('POST', 'rescheduletimecollection/', { body: { begindatetime, employeeno: ownNumber() } });
+
 export const fetchJob = (turn: LatestRequest, job: JobInfoModel) =>
   turn.ask(() => job.fetch(), failure('btnSelectedJob', 'An error occurred while Selecting Job.'));
 

@@ -1,11 +1,16 @@
+import { sameKey } from '../../lib/address';
+import type { SJAModel } from '../../models/assignment';
+import type { StoreJobAssignment } from '../../models/assignment-data';
+import { minutesOfDay } from '../../models/clock-time';
 import { EmployeeInfoModel } from '../../models/information';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { ask, carryOut } from '../../services/ask';
+import { FormatSystemDate } from '../../services/format';
 import { callService } from '../../services/web-service';
 import { sendChange } from '../common/send-change';
 import type { AddassignmentView } from './add-assignment';
-import { failure, ownNumber } from './add-assignment-requests';
+import { failure, fetchDay, ownNumber } from './add-assignment-requests';
 import { tellOffGrid } from './off-grid';
 
 const reportSave = (kind: string) => reportButton(kind, `${kind} - Save`, `EmployeeNo=${ownNumber()}. `);
@@ -31,6 +36,27 @@ function planned({ sjamodel, jobinfolite, ScheduleFutureWork }: AddassignmentVie
   return record;
 }
 
+/** The visit, as far as the web service lets it be recognised. */
+const identityOf = ({ attributes: { StoreInfo, JobInfo, BeginDate, BeginTime } }: SJAModel) =>
+  [StoreInfo?.id, JobInfo?.id, BeginDate, BeginTime].join();
+
+/** Whether the web service has a new visit, whose answer may have been lost; false when it has no time or cannot be found. */
+async function hasArrived({ attributes: { StoreInfo, JobInfo, BeginDate, BeginTime } }: SJAModel) {
+  if (!BeginDate || !BeginTime) return false;
+  const day = (await fetchDay(FormatSystemDate(BeginDate)).catch(() => undefined)) as
+    | { Collection?: Partial<StoreJobAssignment>[] }
+    | undefined;
+  return Boolean(
+    day?.Collection?.some(
+      other =>
+        other.Type === 'Assignment' &&
+        sameKey(other.StoreNo, StoreInfo?.id) &&
+        sameKey(other.JobNo, JobInfo?.id) &&
+        minutesOfDay(other.BeginTime) === minutesOfDay(BeginTime),
+    ),
+  );
+}
+
 /** Where the page leads to once it is done. */
 export type WayOut = () => void;
 
@@ -52,6 +78,7 @@ export async function scheduleAssignment(page: AddassignmentView): Promise<WayOu
   if (!answer) return undefined;
 
   const record = planned(page, employee);
+  if (page.unanswered === identityOf(record) && (await hasArrived(record))) return goBack;
   let saved: unknown;
   const isSaved = await sendChange({
     isDoneWhenStored: true,
@@ -59,7 +86,9 @@ export async function scheduleAssignment(page: AddassignmentView): Promise<WayOu
     ...failure('saveAssignment', 'An error occurred while Saving Assignment.'),
     record,
     async send(IgnoreWarnings) {
+      page.unanswered = identityOf(record);
       saved = await record.save({ IgnoreWarnings });
+      page.unanswered = undefined;
       return saved;
     },
   });

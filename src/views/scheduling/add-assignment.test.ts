@@ -85,6 +85,21 @@ test('what was found about a visit that is stored is told, and the visit is not 
   expect([sentTo('time/assignment/0').length, shell().back.mock.calls.length]).toEqual([1, 1]);
 });
 
+test.each([
+  ['has come', { StoreNo: 1 }, 1],
+  ['has not come', { StoreNo: 2 }, 2],
+])('a visit whose answer was lost is sent again unless it %s', async (_case, other, attempts) => {
+  answer('time/assignment/0', () => Promise.reject(new FailedResponse(0, 'error')), SAVED);
+  const page = await choose([1]);
+  saveButton(page).click();
+  await pressAll('OK');
+  await settle();
+  const planned = { Type: 'Assignment', JobNo: 301, BeginTime: '2024-07-05T09:00:00', ...other };
+  answer('rescheduletimecollection', { Collection: [planned] });
+  await page.scheduleAssignment();
+  expect([sentTo('time/assignment/0').length, shell().back.mock.calls.length]).toEqual([attempts, 1]);
+});
+
 test('work that is done already is saved without times, which the page keeps until that has succeeded', async () => {
   answer(
     'time/assignment/0',
