@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
-import { box, expect, logIn, start, test, visit } from './journey';
+import { box, expect, keptForRestart, logIn, start, test, visit } from './journey';
 
+const PHONE = '/?device=phone';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 async function enter(page: Page, name: string, change: (shown: string) => string) {
@@ -47,8 +48,8 @@ test('travel to a place of the own is entered, and paid once', async ({ page, se
   expect(saves.map(({ status }) => status)).toEqual([200]);
 });
 
-test('travel whose answer was lost is not stored twice', async ({ page, service }) => {
-  await start(page, '#travel');
+test('travel whose answer was lost is not stored twice, even after a restart', async ({ page, context, service }) => {
+  await start(page, '#travel', PHONE);
   await enterTimes(page);
   await expect(button(page, 'Select a Different Address')).toHaveCount(2);
   await page.route('**/time/travel/0', async route => {
@@ -57,11 +58,18 @@ test('travel whose answer was lost is not stored twice', async ({ page, service 
   });
   await button(page, 'OK').click();
   await expect(box(page)).toContainText('problem contacting the server');
-  await page.unroute('**/time/travel/0');
-  await box(page).getByRole('button', { name: 'OK' }).click();
-  await button(page, 'OK').click();
-  await expect(page).toHaveURL(/#calendar/);
-  expect((await service.sent('time/travel/0')).filter(({ method }) => method === 'PUT')).toHaveLength(1);
+  await keptForRestart(page, '"sent":{');
+  await page.close();
+
+  const again = await context.newPage();
+  await again.goto(PHONE);
+  await expect(box(again)).toContainText('Recover Unsaved Changes?');
+  await box(again).getByRole('button', { name: 'OK' }).click();
+  await enter(again, 'End Time:', () => '06:30');
+  await button(again, 'OK').click();
+  await expect(again).toHaveURL(/#calendar/);
+  const saves = (await service.sent('time/travel/')).filter(({ method }) => method === 'PUT');
+  expect(saves.map(({ address }) => address.endsWith('/travel/0'))).toEqual([true, false]);
 });
 
 test('a manager enters the travel of an employee, with a home and over a new login', async ({ page, service }) => {

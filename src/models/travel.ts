@@ -1,5 +1,6 @@
 import dayjs from 'dayjs';
 import { clock } from '../lib/clock';
+import type { Json } from '../lib/plain';
 import { LocalizedStrings, textOf } from '../nls/localized-strings';
 import { AddressModel } from './address';
 import { BreakTimeCollection } from './break-time';
@@ -69,11 +70,13 @@ export class TravelModel extends timeBase<Travel> {
   /** The user chose the place, so that no proposal replaces it. */
   isUserSelectedFromAddress = false;
   isUserSelectedToAddress = false;
+  /** As it was sent, while no answer has come. */
+  sent?: Json;
 
-  /** What the user chose stays so after a restart too. */
+  /** What the user chose and sent stays so after a restart too. */
   getModelState() {
-    const { isUserSelectedFromAddress, isUserSelectedToAddress } = this;
-    return { isUserSelectedFromAddress, isUserSelectedToAddress };
+    const { isUserSelectedFromAddress, isUserSelectedToAddress, sent } = this;
+    return { isUserSelectedFromAddress, isUserSelectedToAddress, sent };
   }
 
   setModelState(state: object) {

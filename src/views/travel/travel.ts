@@ -14,7 +14,7 @@ import { validate } from '../common/validation-dialog';
 import { whileSaving } from '../common/while-saving';
 import { WorkTimeView } from '../common/worktime';
 import { BreakTimeTableView } from './break-table';
-import { hasArrived } from './has-arrived';
+import { findSent } from './find-sent';
 import type { CommuteOverrideReason } from './loading';
 import { AddressProposal } from './propose-addresses';
 import template from './travel.tpl';
@@ -37,8 +37,6 @@ export class TravelView extends PageView {
   readonly worktimeView: WorkTimeView;
   readonly breakTable: BreakTimeTableView;
   readonly #proposal: AddressProposal;
-  /** A new travel as it was sent without an answer; sent again, it would be paid twice. */
-  #unanswered?: string;
 
   constructor({ model, sjamodel, reasons = [] }: TravelOptions) {
     super();
@@ -111,7 +109,6 @@ export class TravelView extends PageView {
   async saveClicked() {
     if (!this.maySave) return;
     reportButton('Travel', 'Save Travel', `TravelPK=${this.model.id}`);
-    this.trigger('StopListeningToModel');
     if (!(await whileSaving(this, async () => (await this.#isValid()) && this.#save()))) return;
     this.model.changedAfterFetch = false;
     application.VUVeruda.back();
@@ -130,7 +127,6 @@ export class TravelView extends PageView {
   async #save() {
     const { model } = this;
     this.#proposal.remove(); // what is sent stays as it was checked
-    if (this.#unanswered === JSON.stringify(model) && (await hasArrived(model))) return true;
     return sendChange({
       record: model,
       send: IgnoreWarnings => this.#send(IgnoreWarnings),
@@ -140,14 +136,17 @@ export class TravelView extends PageView {
     });
   }
 
+  /** A new travel without an answer may have arrived all the same: it is changed then, or it would be paid twice. */
   async #send(IgnoreWarnings: boolean) {
     const { model } = this;
-    try {
-      return await model.save({ IgnoreWarnings });
-    } catch (error) {
-      if (!(Number(model.id) > 0)) this.#unanswered = JSON.stringify(model);
-      throw error;
-    }
+    const arrived = model.sent && (await findSent(model.sent));
+    const PK = arrived ?? model.id;
+    model.sent = arrived ? { PK: arrived } : model.toJSON();
+    model.trigger('statechange'); // the application may be stopped before the answer comes
+    this.trigger('StopListeningToModel');
+    const reply = await model.clone().save({ PK: Number(PK), IgnoreWarnings });
+    if (!arrived) model.sent = undefined;
+    return reply;
   }
 
   cancel() {
