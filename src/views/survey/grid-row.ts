@@ -1,3 +1,4 @@
+import { hasInternetConnection } from '../../device/network';
 import { isApp } from '../../device/platform';
 import { connection } from '../../lib/connection';
 import type { GridRow } from '../../models/answer';
@@ -108,7 +109,9 @@ export class GridRowView extends PageView {
     if (connection.isOnline()) {
       if (!isApp() && GridRow.Answers.models.some(isPhoto)) reportPhotos('Grid Row');
       const whatHappened = 'An error occurred while uploading a grid photo to the webserver.';
-      return sendPhotos(photos, { postbackurl, place: 'GridRowView_UploadPhoto', whatHappened });
+      const areSent = await sendPhotos(photos, { postbackurl, place: 'GridRowView_UploadPhoto', whatHappened });
+      // Without a connection they are left to the survey's Done: an iPhone has no other way back than Close.
+      return areSent || (isApp() && !hasInternetConnection());
     }
     if (isApp()) for (const photo of photos) keepForLater(photo);
     this.#photoPending = isApp() && photos.length > 0;

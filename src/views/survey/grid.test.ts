@@ -1,4 +1,5 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { hasInternetConnection } from '../../device/network';
 import { isApp } from '../../device/platform';
 import { AppModel } from '../../models/app';
 import { QuestionType } from '../../models/question-definition';
@@ -16,6 +17,7 @@ import type { GridRowView } from './grid-row';
 import { findNewPhotos } from './new-photos';
 import { find, options, type Sample, showQuestions, textOf, type } from './testing-questions';
 
+vi.mock('../../device/network', { spy: true });
 vi.mock('../../device/platform', { spy: true });
 vi.mock('../../services/photo-upload', { spy: true });
 vi.mock('../../services/app-action-log', { spy: true });
@@ -142,6 +144,7 @@ async function takeCellPhoto(page: GridRowView) {
 
 test("a cell's photo is sent on Close, again after a failure, and waits while offline", async () => {
   vi.mocked(isApp).mockReturnValue(true);
+  vi.mocked(hasInternetConnection).mockReturnValue(true);
   const tell = vi.spyOn(MessageBox, 'tell').mockResolvedValue({ button: 'OK', isChecked: false });
   const { grid, model } = await showGrid(2);
   const page = openRow(grid, 1);
@@ -169,6 +172,18 @@ test("a cell's photo is sent on Close, again after a failure, and waits while of
   await offline.validateAndClose();
   expect([pages.currentPageView, waiting.get('PhotoAnswerIdentifier')]).toEqual([survey, '1_0_3_884']);
   expect([waiting.get('PhotoUploadPending'), grid.qandaModel?.get('PhotoUploadPending')]).toEqual([true, true]);
+});
+
+test('a lost connection keeps nobody in a row, and its photo is left to the survey', async () => {
+  vi.mocked(isApp).mockReturnValue(true);
+  vi.mocked(hasInternetConnection).mockReturnValue(false);
+  vi.spyOn(MessageBox, 'tell').mockResolvedValue({ button: 'OK', isChecked: false });
+  vi.mocked(uploadPhoto).mockRejectedValueOnce(new PhotoUploadFailure(0, '', ''));
+  const { grid, model } = await showGrid(1);
+  const page = openRow(grid);
+  await takeCellPhoto(page);
+  await page.validateAndClose();
+  expect([pages.currentPageView, findNewPhotos(model).length]).toEqual([survey, 1]);
 });
 
 test('a photo that comes back after a restart finds its cell', async () => {
