@@ -7,7 +7,7 @@ import { isRefusalPage } from './leave-unsaved';
 
 /** The base of popups that edit a copy of a record; what was changed goes only if the user gives it up. */
 export abstract class EditorDialog extends VarnBaseDialog {
-  override maxWidth = 450;
+  override maxWidth: number | undefined = 450;
   isChanged = false;
 
   #guardOfPage?: Guard;
@@ -24,7 +24,7 @@ export abstract class EditorDialog extends VarnBaseDialog {
   /** Whoever leaves the page, as with a phone's Back, would lose the changes too. */
   readonly #guard = (fragment: string) => {
     if (!this.isChanged || isRefusalPage(fragment)) return this.#guardOfPage?.(fragment) !== false;
-    if (this.isOpen) void this.cancel();
+    if (this.isOpen && !this.el.inert) void this.cancel();
     return false;
   };
 

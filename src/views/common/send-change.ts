@@ -32,7 +32,9 @@ async function tellFindings(messages: readonly ValidationMessage[], parentPopup?
 /** Sends a change, once more when its warnings are accepted; true when it is done. */
 export async function sendChange(change: Change, ignoreWarnings = false): Promise<boolean> {
   const { record, send, takeFindings, isDoneWhenStored, isRefusalSilent, ...options } = change;
-  const reply = (await ask(() => send(ignoreWarnings), options)) as SaveReply | undefined;
+  const { parentPopup } = options;
+  const request = () => ask(() => send(ignoreWarnings), options);
+  const reply = (await (parentPopup ? parentPopup.hold(request) : request())) as SaveReply | undefined;
   if (!reply) return false;
   if (isRefused(reply)) {
     const header = LocalizedStrings.MobileClient_Main.Alert_Title;
@@ -41,10 +43,8 @@ export async function sendChange(change: Change, ignoreWarnings = false): Promis
   }
   if (!reply.ValidationMessages?.length) return true;
   takeFindings?.(reply);
-  if (isDoneWhenStored && reply.SaveSucceeded) return tellFindings(reply.ValidationMessages, options.parentPopup);
-  return (
-    (await validate(reply.ValidationMessages, { record, parentPopup: options.parentPopup })) && sendChange(change, true)
-  );
+  if (isDoneWhenStored && reply.SaveSucceeded) return tellFindings(reply.ValidationMessages, parentPopup);
+  return (await validate(reply.ValidationMessages, { record, parentPopup })) && sendChange(change, true);
 }
 
 /** Sends work or, without a connection, keeps it on the device; the user may go on offline when the first fails. */

@@ -6,7 +6,7 @@ import { UserModel } from '../../models/user';
 import type { WorkSchedule } from '../../models/work-schedule';
 import { loadLocalizedStrings } from '../../nls/localized-strings';
 import { FormatSystemDate } from '../../services/format';
-import { popups } from '../../services/screen';
+import { pages, popups } from '../../services/screen';
 import { availableHours } from './available-hours';
 import { EmployeeAvailabilityDialog } from './employeeavailability-dialog';
 import { areaBetween, shownHours, slotsOf } from './week-grid';
@@ -128,6 +128,29 @@ test('hours and miles are saved before both schedules, and only when they were e
     currentemployeeworkschedule: { EmployeeNo: 42, BeginDate: FormatSystemDate(), EndDate: null },
     futureemployeeworkschedule: { EmployeeNo: 42, BeginDate: null, EndDate: null, BlackOuts: [] },
   });
+});
+
+test('edits are asked about when the page is left, and dropped by Cancel', async () => {
+  const mayLeave = () => pages.routeLocker?.('calendar') !== false;
+  const editor = await openEditor();
+  expect(mayLeave()).toBe(true);
+  editor.el.querySelector<HTMLElement>('#editCurrentAvailability')?.click();
+  await vi.waitFor(() => expect(popups.open).not.toBe(editor));
+  const quarter = popups.open?.el.querySelector('.quarter') as HTMLElement;
+  expect(mayLeave()).toBe(true);
+  await userEvent.click(quarter);
+  expect(mayLeave()).toBe(false);
+  await vi.waitFor(() => expect(shown()).toContain('Discard Changes?'));
+  press('Cancel');
+  await vi.waitFor(() => expect(popups.open?.el.contains(quarter)).toBe(true));
+  press('OK');
+  await vi.waitFor(() => expect(editor.isChanged).toBe(true));
+  expect(mayLeave()).toBe(false);
+  await vi.waitFor(() => expect(shown()).toContain('Discard Changes?'));
+  press('Cancel');
+  await vi.waitFor(() => expect(editor.isOpen).toBe(true));
+  press('Cancel');
+  expect([await editor.finished, popups.open, mayLeave()]).toEqual([undefined, undefined, true]);
 });
 
 test('a future schedule that is switched off is deleted once, after a warning about the hours left', async () => {

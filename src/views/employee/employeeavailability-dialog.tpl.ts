@@ -138,6 +138,6 @@ export default (editor: EmployeeAvailabilityDialog) => {
     </div>
     <div class="buttons side-by-side">
       <button class="main" @click=${editor.accept}>${OK}</button>
-      <button @click=${editor.cancel}>${Cancel}</button>
+      <button @click=${editor.giveUp}>${Cancel}</button>
     </div>`;
 };

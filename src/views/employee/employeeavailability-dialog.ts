@@ -9,11 +9,12 @@ import type { WorkSchedule } from '../../models/work-schedule';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton, reportDialog } from '../../services/app-action-log';
 import { ask } from '../../services/ask';
-import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
+import type { DialogOptions } from '../../services/dialog';
 import { FormatDate, FormatSystemDate } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { showDatePicker } from '../../services/pickers';
 import { callService } from '../../services/web-service';
+import { EditorDialog } from '../common/editor-dialog';
 import './employee.css';
 import template from './employeeavailability-dialog.tpl';
 import { EmployeeAvailabilityCalendarDialog } from './employeeavailabilitycalendar';
@@ -31,9 +32,10 @@ interface WorkSchedules {
 }
 
 /** Edits how much, how far from home and when an employee can work; `finished` gives true if any of it was saved. */
-export class EmployeeAvailabilityDialog extends VarnBaseDialog {
+export class EmployeeAvailabilityDialog extends EditorDialog {
   readonly id = 'pupEmployeeAvailabilityDialog';
   override deferShow = true;
+  override maxWidth = undefined;
   readonly employee: EmployeeModel;
   readonly today = FormatSystemDate();
   readonly mayEditHours = UserModel.HasPermission('Edit_Schedule_Availability');
@@ -101,6 +103,7 @@ export class EmployeeAvailabilityDialog extends VarnBaseDialog {
     });
     this.listenTo(employee, 'change', () => {
       this.isEmployeeEdited = true;
+      this.isChanged = true;
     });
   }
 
@@ -120,6 +123,11 @@ export class EmployeeAvailabilityDialog extends VarnBaseDialog {
     return this.#tell(LocalizedStrings.MobileClient_Literals.ValidationWarnings, text);
   }
 
+  #edited() {
+    this.isChanged = true;
+    this.render();
+  }
+
   async #editWeek(availabilityType: 'Current' | 'Future', availabilitySchedule: WorkSchedule) {
     const dialog = new EmployeeAvailabilityCalendarDialog({
       availabilityType,
@@ -135,7 +143,7 @@ export class EmployeeAvailabilityDialog extends VarnBaseDialog {
     if (!schedule) return;
     this.current = schedule;
     this.#checkFuture();
-    this.render();
+    this.#edited();
   }
 
   async editFuture() {
@@ -149,7 +157,7 @@ export class EmployeeAvailabilityDialog extends VarnBaseDialog {
     this.future = schedule;
     this.#hasFuture = true;
     this.#checkFuture();
-    this.render();
+    this.#edited();
   }
 
   #checkFuture() {
@@ -158,7 +166,7 @@ export class EmployeeAvailabilityDialog extends VarnBaseDialog {
 
   futureavailabilitychanged({ target }: Event) {
     this.isFutureChecked = (target as HTMLInputElement).checked;
-    this.render();
+    this.#edited();
   }
 
   /** The web service holds a future schedule. */
@@ -184,7 +192,7 @@ export class EmployeeAvailabilityDialog extends VarnBaseDialog {
     const day = FormatSystemDate(date);
     if (day > FormatSystemDate()) {
       this.futureDate = day;
-      return this.render();
+      return this.#edited();
     }
     await this.#warn(
       LocalizedStrings.MobileClient_Views.EmployeeAvailabilityView_Validate_FutureScheduleStartDateMustBeAfterToday,
@@ -200,7 +208,7 @@ export class EmployeeAvailabilityDialog extends VarnBaseDialog {
     this.close();
   });
 
-  cancel() {
+  giveUp() {
     reportButton('EmployeeAvailabilityDialog', 'Cancel');
     this.close();
   }

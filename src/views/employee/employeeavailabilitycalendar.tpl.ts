@@ -50,6 +50,6 @@ export default (dialog: EmployeeAvailabilityCalendarDialog) => {
     </div>
     <div class="buttons side-by-side">
       <button class="main" @click=${dialog.accept}>${OK}</button>
-      <button @click=${dialog.cancel}>${Cancel}</button>
+      <button @click=${dialog.giveUp}>${Cancel}</button>
     </div>`;
 };

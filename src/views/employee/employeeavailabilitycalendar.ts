@@ -12,9 +12,10 @@ import {
   writePeriods,
 } from '../../models/work-schedule';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
+import type { DialogOptions } from '../../services/dialog';
 import { format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
+import { EditorDialog } from '../common/editor-dialog';
 import './employeeavailabilitycalendar.css';
 import template from './employeeavailabilitycalendar.tpl';
 import { type Area, areaBetween, type Cell, nextScale, shownHours, slotsOf, type Timescale } from './week-grid';
@@ -31,9 +32,10 @@ const titleOf = (BeginDate: string) =>
   format(LocalizedStrings.MobileClient_Views.EmployeeAvailabilityCalendarView_lblAvailabilityStarting, BeginDate);
 
 /** Marks on a week when an employee cannot work; `finished` gives the edited schedule after OK. */
-export class EmployeeAvailabilityCalendarDialog extends VarnBaseDialog {
+export class EmployeeAvailabilityCalendarDialog extends EditorDialog {
   readonly id = 'pupEmployeeAvailabilityCalendarDialog';
   override minWidth = 280;
+  override maxWidth = undefined;
   readonly firstDayOfWeek = AppModel.featureNumber('First_Day_Of_Week', 1) - 1;
   readonly schedulerStartDate = dayjs(clock.now())
     .startOf('day')
@@ -128,6 +130,7 @@ export class EmployeeAvailabilityCalendarDialog extends VarnBaseDialog {
     if (!selection) return;
     const apply = this.isSelectable ? mark : erase;
     for (const slot of slotsOf(selection, this.timescale)) this.periods = apply(this.periods, slot);
+    this.isChanged = true;
     this.slotSelectCancel();
   }
 
@@ -153,7 +156,7 @@ export class EmployeeAvailabilityCalendarDialog extends VarnBaseDialog {
     this.close();
   }
 
-  cancel() {
+  giveUp() {
     this.close();
   }
 }

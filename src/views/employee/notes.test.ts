@@ -2,9 +2,9 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { FailedResponse } from '../../lib/http';
 import { EmployeeModel } from '../../models/employee';
 import { UserModel } from '../../models/user';
-import { popups } from '../../services/screen';
+import { pages, popups } from '../../services/screen';
 import { openText, press } from '../calendar/testing';
-import { answer, choose, explain, prepare, pressAll, SAVED, sentTo, WARNED } from '../scheduling/testing';
+import { answer, answerLater, choose, explain, prepare, pressAll, SAVED, sentTo, WARNED } from '../scheduling/testing';
 import { EmployeeNotesInfoDialog } from './employeenotes-dialog';
 import { EmployeeProfileDialog } from './employeeprofile-dialog';
 
@@ -60,6 +60,25 @@ test('a new note is sent once, again with accepted warnings, and the list follow
     { ...sent, IgnoreWarnings: true },
   ]);
   expect(list.dialogResult).toBe(true);
+});
+
+test('a note that is being saved is neither given up nor changed, and comes back when it is refused', async () => {
+  const list = await openNote();
+  const refuse = answerLater('employeenotes/5');
+  explain('Always on time');
+  const editor = popups.open;
+  await press('OK');
+  const field = editor?.el.querySelector('textarea') as HTMLTextAreaElement;
+  field.focus();
+  expect([pages.routeLocker?.('calendar'), document.activeElement === field]).toEqual([false, false]);
+  refuse({ SaveSucceeded: false, ValidationMessages: [{ IsError: true, IsWarning: false, Message: 'Too short' }] });
+  await vi.waitFor(() => expect(openText()).toContain('Too short'));
+  await pressAll('OK');
+  await vi.waitUntil(() => popups.open === editor);
+  field.focus();
+  expect([field.value, document.activeElement === field]).toEqual(['Always on time', true]);
+  editor?.close();
+  list.close();
 });
 
 test('after a failed deletion the note can be saved, and is not deleted by that', async () => {

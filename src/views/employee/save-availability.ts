@@ -96,12 +96,14 @@ function datedSchedules({ current, future, futureDate, isFutureChecked, today }:
 
 function saveSchedules(editor: EmployeeAvailabilityDialog) {
   const body = datedSchedules(editor);
-  return carryOut(() => callService('PUT', 'saveemployeeworkschedule/', { body }), {
+  const request = () => callService('PUT', 'saveemployeeworkschedule/', { body });
+  const failure = {
     objectName: 'Employee Availability',
     data: `Employee Work Schedule: ${editor.current.PK ?? editor.future.PK}`,
     whatHappened: 'An error occurred while updating Employee Work Schedule.',
     parentPopup: editor,
-  });
+  };
+  return editor.hold(() => carryOut(request, failure));
 }
 
 /** Saves the employee, then both schedules; false where the user has to act first, who has been told. */
