@@ -46,6 +46,12 @@ test.each<[string, TimeData, number[], number[]]>([
     [1, 2],
   ],
   ['time off from before the month', spanning('2026-09-01T00:00:00', '2026-11-02T08:00:00'), [0, 1, 2], [0, 1, 2]],
+  [
+    'work entered on the device, which stores no end day',
+    spanning('2026-11-01T22:00:00', '2026-11-01T23:00:00', { EndDate: undefined }),
+    [1],
+    [1],
+  ],
   ['work without a date', spanning('', ''), [], []],
   ['work without an end', spanning('2026-11-01T22:00:00', ''), [1], [1]],
 ])('%s', (_case, record, inCells, selected) => {

@@ -26,8 +26,8 @@ export function recordsOfDays(records: readonly TimeData[], days: readonly Dayjs
 
 /** All-day records end with the midnight that begins their end day, in every time zone. */
 export function isOnDate(record: TimeData, date: Dayjs) {
-  const { BeginDate, EndDate, EndTime, DisplayTime } = record;
-  if (!BeginDate || (EndTime && !EndDate)) return false;
+  const { BeginDate, EndDate, DisplayTime } = record;
+  if (!BeginDate) return false;
   const midnight = date.valueOf();
   const end = DisplayTime === 'All Day' ? toMidnight(EndDate) : endOf(record);
   return toMidnight(BeginDate) <= midnight && midnight < end;
