@@ -38,3 +38,13 @@ test('a card is entered and activated, and a receipt outlasts an expired session
   expect(uploads.map(({ status }) => status)).toEqual([401, 200]);
   expect(logged.join()).not.toContain(NUMBER);
 });
+
+test('a page of cards that was opened by a link saves its receipts too', async ({ page, service }) => {
+  await start(page, `${VISIT}/cardmanagement`);
+  const choosing = page.waitForEvent('filechooser');
+  await button(page, 'Camera, T-6630').click();
+  await (await choosing).setFiles('backend/data/photos/receipt-table.jpg');
+  await button(page, 'Done').click();
+  await expect(page).toHaveURL(/#calendar$/);
+  expect((await service.sent('/savereceiptphoto')).map(({ status }) => status)).toEqual([200]);
+});

@@ -103,7 +103,7 @@ export class CardManagementPage extends PageView {
     );
     pages.once('shown', this.#refresh, this);
     this.el.addEventListener('click', event => {
-      if ((event.target as Element).closest('.back')) this.onBack();
+      if ((event.target as Element).closest('.back')) this.onBack(event);
     });
   }
 
@@ -133,11 +133,14 @@ export class CardManagementPage extends PageView {
     this.draw(template(this));
   }
 
-  /** The step back itself is the same for all pages. */
-  onBack() {
+  /** Saves by itself: a page that was opened by a link is left for good, and the router would ask about its receipts. */
+  onBack(event: Event) {
     reportButton('CardManagement', 'Cancel(onBack)');
     this.trigger('StopListeningToModel');
     resetModelDirty();
+    if (!this.isUnsaved()) return;
+    event.preventDefault();
+    void this.#save();
   }
 
   isUnsaved() {
@@ -156,7 +159,7 @@ export class CardManagementPage extends PageView {
   }
 
   /** Sends or stores the receipts, then leaves: to the card's number, or else back. */
-  async #save(fragment: string) {
+  async #save(fragment = '') {
     if (!(await whileSaving(this, () => saveReceiptPhotos(this)))) return;
     const { VUVeruda } = application;
     if (fragment.includes('/cardmanagement/cardentry')) VUVeruda.navigate(`#${fragment}`, { trigger: true });
