@@ -72,6 +72,8 @@ test.each<[string, Data, boolean, string?]>([
   ['punches not required', { JobInfo: { RequireTimePunches: false } }, true],
   ['punches required', { JobInfo: { RequireTimePunches: true }, ...work('09:00') }, false],
   ['punches required and made', { JobInfo: { RequireTimePunches: true }, ...work('09:00', '10:00') }, true],
+  ['no rule, punched', { IsDirty: true, ...work('08:00', '08:15') }, false],
+  ['no rule, punched too soon to be saved', { IsDirty: true, ...work('08:00', '08:00') }, true],
   ["another employee's", { JobInfo: { RequireTimePunches: true }, EmployeeNo: 43 }, true],
   ['running', { JobInfo: { RequireTimePunches: true } }, true, '09:00'],
 ])('times with %s may be typed: %s', (_, data, expected, started) => {

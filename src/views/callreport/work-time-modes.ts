@@ -55,13 +55,21 @@ export function startStopAllowed({
   return !EmployeeNo || isOwn(sja);
 }
 
+/** Work that was too short, for one, cannot be saved as it was punched. */
+function isAcceptable(sja: SJAModel) {
+  const messages: ValidationMessage[] = [];
+  sja.beforeUpdate(messages);
+  return !messages.length;
+}
+
 /** The times may be typed: the Work Times row then has its pencil. */
 export function setEditWorkTimeState(page: Pick<WorkTimePage, 'model' | 'sja'>) {
   const { BeginTime, EndTime, Status } = page.sja.attributes;
   if (isWorking(page)) return true;
   const arePunchesRequired = page.sja.get('JobInfo')?.get('RequireTimePunches');
-  if (arePunchesRequired == null) return Status === 'Completed';
-  return !arePunchesRequired || !isOwn(page.sja) || Boolean(BeginTime && EndTime);
+  const isRecorded = Boolean(BeginTime && EndTime);
+  if (arePunchesRequired == null) return Status === 'Completed' || (isRecorded && !isAcceptable(page.sja));
+  return !arePunchesRequired || !isOwn(page.sja) || isRecorded;
 }
 
 export function trySetEditWorkTimeMode(page: WorkTimePage) {
