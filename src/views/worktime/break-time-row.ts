@@ -72,9 +72,9 @@ export class BreakTimeRowView extends View {
       this.model.set('SuppressBreakMinLimitValidation', true);
     }
     const EndTime = FormatOffsetDateTime(end);
-    const BeginTime = FormatOffsetDateTime(beginByClockOf(dayjs(end), dayjs(this.model.get('BeginTime'))));
+    const begin = beginByClockOf(dayjs(end), dayjs(this.model.get('BeginTime')));
+    const BeginTime = FormatOffsetDateTime(this.block.coverBreak({ begin, end: dayjs(end) }));
     this.model.set({ BeginTime, EndTime });
-    this.block.coverBreak(BeginTime);
     await createNewPunch(this.block, 'Start', EndTime, 'End Meal Break Punch');
   }
 

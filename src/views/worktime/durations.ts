@@ -9,7 +9,7 @@ const SECONDS_PER_HOUR = 3600;
 
 const MILLISECS_PER_SECOND = 1000;
 
-interface Span {
+export interface Span {
   begin: Dayjs;
   end: Dayjs;
 }
@@ -49,9 +49,16 @@ export function beginByClockOf(end: Dayjs, begin: Dayjs) {
   return isReversed ? begin.add(end.utcOffset() - begin.utcOffset(), 'minute') : begin;
 }
 
-/** Rounded up past the begin of a break that was punched, a begin goes a step back. */
-export const beginBefore = (begin: Dayjs, breakBegin: Dayjs, interval: number) =>
-  begin.isAfter(breakBegin, 'minute') ? begin.subtract(interval, 'minute') : begin;
+/**
+ * The begins of work and of a break that was punched in it. Rounded up past the break's, that of the work goes a step
+ * back; where this would lead into other work, the break begins with this one.
+ */
+export function fitBegins(work: Dayjs, { begin, end }: Span, interval: number, otherEnd?: string | null) {
+  if (!work.isAfter(begin, 'minute')) return { work, begin };
+  const earlier = work.subtract(interval, 'minute');
+  const isTaken = otherEnd && earlier.isBefore(otherEnd, 'minute') && work.isBefore(end, 'minute');
+  return isTaken ? { work, begin: work } : { work: earlier, begin };
+}
 
 /** Who goes home from a break ends work with it: rounded down into the break, the end goes up to the next step. */
 export function endAfterBreak(time: ConfigType, breakEnd: Dayjs | undefined, interval: number) {

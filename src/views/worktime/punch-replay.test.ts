@@ -79,6 +79,7 @@ test.each<[string, string]>([
   ],
   ['start 8:00, stop 9:00, start 9:53, begin 9:56, end 10:26, stop 11:38', '8:00-11:45 9:00-9:56 9:56-10:26 stopped'],
   ['start 7:37, stop 8:30', '7:45-8:30 stopped'], // other work lasts until 7:45
+  ['start 7:37, begin 7:40, end 8:10, stop 8:30', '7:45-8:30 7:45-8:10 stopped'],
   ['periodic 9:00', '-'],
 ])('%s gives %s', (text, expected) => {
   const { begin, end, breaks, startTime } = replayPunches(punches(text), 15, 30, at('7:45'));

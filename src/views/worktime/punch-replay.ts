@@ -4,7 +4,7 @@ import { connection } from '../../lib/connection';
 import type { SJAModel } from '../../models/assignment';
 import type { PunchModel } from '../../models/punch';
 import { FormatOffsetDateTime, Time } from '../../services/format';
-import { beginBefore, beginByClockOf, endAfterBreak, endFrom, roundBegin, timeInterval } from './durations';
+import { beginByClockOf, endAfterBreak, endFrom, fitBegins, roundBegin, timeInterval } from './durations';
 
 export const punchTime = (punch: PunchModel) => dayjs(punch.get('Location')?.get('ClientDateTime'));
 
@@ -97,8 +97,10 @@ export function replayPunches(
       stopped = time;
     } else if (cause) {
       if (cause === 'End Meal Break Punch' && breakBegin) {
-        addMealBreak(breakBegin, time);
-        work.begin &&= beginBefore(work.begin, breakBegin, interval);
+        const taken = { begin: breakBegin, end: time };
+        const fitted = work.begin && fitBegins(work.begin, taken, interval, lastAllowedBegin);
+        addMealBreak(fitted?.begin ?? breakBegin, time);
+        work.begin = fitted?.work;
       }
       breakBegin = cause === 'Begin Meal Break Punch' ? time : undefined;
     }

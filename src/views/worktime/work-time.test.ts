@@ -151,6 +151,20 @@ test('work that follows on other work begins at its end, though that was rounded
   ]);
 });
 
+test('a break right after the start leads into no other work', () => {
+  moveTo('12:39:10');
+  const { block, model } = open({}, { LastAllowedStartStopBeginDateTime: at('12:45:00') });
+  press(block, 'Start Work');
+  moveTo('12:41:10');
+  press(block, 'Begin Meal Break');
+  moveTo('13:11:20');
+  tick();
+  press(block, 'End Meal Break');
+  const [taken] = model.get('BreakTimes').models;
+  const times = [model.get('BeginTime'), taken.get('BeginTime'), taken.get('EndTime')];
+  expect(times.map(time => time?.slice(11, 16))).toEqual(['12:45', '12:45', '13:11']);
+});
+
 test('in the hour that autumn repeats, work and breaks are as long as they were', async () => {
   const night = (time: string) => vi.spyOn(clock, 'now').mockReturnValue(new Date(`2024-11-03T${time}`));
   night('00:00:00-05:00');

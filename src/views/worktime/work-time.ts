@@ -9,13 +9,14 @@ import { FormatOffsetDateTime } from '../../services/format';
 import { pickTime } from '../common/time-field';
 import { BreakTimeView } from './break-times';
 import {
-  beginBefore,
   beginByClockOf,
   endAfterBreak,
   endFrom,
   finishedBreaks,
+  fitBegins,
   roundBegin,
   runningBreak,
+  type Span,
   timeInterval,
   workBegin,
   workSeconds,
@@ -130,11 +131,13 @@ export class WorkTimeNewView extends View {
     this.trigger('workToggled');
   }
 
-  /** A break that was punched lies inside the work, also when the begin was rounded up past it. */
-  coverBreak(breakBegin: string) {
+  /** A break that was punched lies inside the work, also when the begin was rounded up past it; gives the break's begin. */
+  coverBreak(taken: Span) {
     const begin = workBegin(this.model);
-    const covering = begin && beginBefore(begin, dayjs(breakBegin), timeInterval());
-    if (covering !== begin) this.#setBegin(covering);
+    if (!begin) return taken.begin;
+    const fitted = fitBegins(begin, taken, timeInterval(), this.options.LastAllowedStartStopBeginDateTime);
+    if (fitted.work !== begin) this.#setBegin(fitted.work);
+    return fitted.begin;
   }
 
   #setBegin(time?: Dayjs) {
