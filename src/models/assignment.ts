@@ -53,6 +53,8 @@ const BOOKKEEPING = [
 ];
 
 const WORK = ['BeginDate', 'BeginTime', 'EndTime', 'BreakTimes'];
+/** The web service takes hours that differ from these for work that was done. */
+const PLAN = ['OriginalBeginDate', 'OriginalBeginTime', 'OriginalEndTime'];
 
 /** These hold at once, whether or not the work is saved. */
 const FACTS = ['HasSignature', 'HasEvidence', 'CardActivation', 'CardTransactions', 'Punches'];
@@ -315,10 +317,10 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
     this.set(this.schedule(), { silent: true });
   }
 
-  /** The hours as they stand. */
+  /** The hours as they stand, and as they were planned. */
   work(): Json {
     const now = this.toJSON();
-    return Object.fromEntries(WORK.filter(name => name in now).map(name => [name, now[name]]));
+    return Object.fromEntries([...WORK, ...PLAN].filter(name => name in now).map(name => [name, now[name]]));
   }
 
   /** The hours that the web service has. */

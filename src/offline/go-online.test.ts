@@ -73,6 +73,7 @@ test('everything is sent once, photos before the records that name them', async 
     'UPLOAD cardmanagement/12/72/savereceiptphoto 72',
     'UPLOAD assemblyphoto/30 812',
     'UPLOAD assemblyphoto/30 expense',
+    'GET time/assignment/3',
     'PUT callreports/30',
     'PUT storemanagersignature/sja/3',
     'PUT surveys/12',
@@ -82,7 +83,7 @@ test('everything is sent once, photos before the records that name them', async 
     'PUT storemanagersignature/sja/1',
     'UPLOAD evidence/12/1 0',
   ]);
-  const [items, , answers, , second, first] = bodies.slice(6);
+  const [items, , answers, , second, first] = bodies.slice(7);
   expect(items).toMatchObject({
     IgnoreWarnings: true,
     IsSavingAssemblyItemsFromOffline: true,
@@ -138,7 +139,9 @@ test('after a broken switch the next one sends only the rest', async () => {
     'UPLOAD photoanswer/12 51_12',
     'UPLOAD photoanswer/12 52_12',
     'UPLOAD assemblyphoto/30 812',
+    'GET time/assignment/3',
     'PUT callreports/30',
+    'GET time/assignment/3',
     'PUT callreports/30',
     'PUT surveys/12',
     'PUT callreports/12',

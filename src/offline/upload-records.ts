@@ -40,11 +40,9 @@ function orderHolder(report: CallReportModel) {
   return report.getSJAByID(PK ?? '') ?? report.get('Assignments').models[0];
 }
 
-/** The order brings hours along, and must not undo those of a visit whose answer was lost. */
-async function fetchWork(assignment: SJAModel) {
-  if (!assignment.has('SavedWork')) return {}; // no visit was saved here
-  return new SJAModel((await connection.request('GET', assignment.url())) as object).work();
-}
+/** The order brings hours along, and must not undo those saved elsewhere, or with a visit whose answer was lost. */
+const fetchWork = async (assignment: SJAModel) =>
+  new SJAModel((await connection.request('GET', assignment.url())) as object).work();
 
 /** The items stand for the assignment as it was when they were edited; visits and answers go out on their own. */
 function withItemsOnly(report: CallReportModel, work: Json) {
