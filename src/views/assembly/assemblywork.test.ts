@@ -77,6 +77,13 @@ test('Done sends all items with the assignment as it was loaded, and takes over 
   expect(page.onNavigate('callreport/12/7')).toBe(true);
 });
 
+test('a number that is being typed is kept when the system may end the application', () => {
+  const page = open([GRILL]);
+  enter(page, '5');
+  document.dispatchEvent(new Event('visibilitychange'));
+  expect([quantities(page), page.model.assemblyChangedAfterFetch]).toEqual([[5], true]);
+});
+
 function fail(status: number): never {
   throw new FailedResponse(status, 'error');
 }

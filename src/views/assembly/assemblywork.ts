@@ -7,7 +7,7 @@ import { PageView } from '../common/page';
 import { whileSaving } from '../common/while-saving';
 import { AssemblyItemListView } from './assemblyitem-list';
 import template from './assemblywork.tpl';
-import { commitTyping } from './commit-typing';
+import { commitTyping, whenHidden } from './commit-typing';
 import { leaveUnsaved, saveWorkOrder } from './save-work-order';
 import {
   type AssemblyPageOptions,
@@ -69,6 +69,7 @@ export class AssemblyWorkPage extends PageView {
       this.#isRefused = false;
       takeItems(model, this.assemblyItemList.assemblyItems);
     });
+    this.own(whenHidden(() => commitTyping(this.el)));
   }
 
   render() {

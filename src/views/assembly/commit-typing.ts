@@ -4,3 +4,9 @@ export function commitTyping(area: HTMLElement) {
   if (area.contains(field) && field?.matches('input, textarea'))
     field.dispatchEvent(new Event('change', { bubbles: true }));
 }
+
+/** The system may end a hidden application; whoever mirrors the call report hears of it only after the document. */
+export function whenHidden(keep: () => void) {
+  document.addEventListener('visibilitychange', keep);
+  return { remove: () => document.removeEventListener('visibilitychange', keep) };
+}

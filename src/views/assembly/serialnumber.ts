@@ -18,7 +18,7 @@ import { isRefusalPage } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
 import { AssemblyItemListView } from './assemblyitem-list';
 import type { AssemblyPhotoDialog } from './assemblyphoto-dialog';
-import { commitTyping } from './commit-typing';
+import { commitTyping, whenHidden } from './commit-typing';
 import './serialnumber.css';
 import { leaveUnsaved } from './save-work-order';
 import template from './serialnumber.tpl';
@@ -96,14 +96,7 @@ export class SerialNumberPage extends PageView implements SerialNumberWork {
     this.listenTo(EventDispatcher, 'photo_captured', (photo, button, { targetType }) => {
       if (targetType === 'SerialNumber') mobileSerialPhotoCaptured(this, button, photo);
     });
-    this.#keepTypingWhenHidden();
-  }
-
-  /** The system may end a hidden application; whoever mirrors the call report hears of it only after the document. */
-  #keepTypingWhenHidden() {
-    const keep = () => this.#keepTyping();
-    document.addEventListener('visibilitychange', keep);
-    this.own({ remove: () => document.removeEventListener('visibilitychange', keep) });
+    this.own(whenHidden(() => this.#keepTyping()));
   }
 
   get details() {
