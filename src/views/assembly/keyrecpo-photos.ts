@@ -174,7 +174,5 @@ export async function saveKeyRecPhotos(page: KeyRecPOView) {
       },
     };
   });
-  const model = page.model.clone(); // offline work begins without what only this page needs
-  model.unset('OriginalAssemblyItems').unset('HasKeyRecPOChanges');
-  return sendAssemblyPhotos(photos, { kind: 'KeyRecPO', model, sja: page.sja });
+  return sendAssemblyPhotos(photos, { kind: 'KeyRecPO', model: page.model, sja: page.sja });
 }

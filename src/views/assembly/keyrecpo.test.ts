@@ -1,17 +1,30 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { hasInternetConnection } from '../../device/network';
 import { MLKit } from '../../device/plugins';
 import { actAsPhone } from '../../device/testing';
+import { FailedResponse } from '../../lib/http';
 import { AppModel } from '../../models/app';
 import { SignatureModel } from '../../models/signature';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { uploadPhoto } from '../../services/photo-upload';
 import { pages, popups } from '../../services/screen';
-import { answer, back, control, goOn, isOff, prepare, reset, service } from '../callreport/testing';
+import {
+  answer,
+  back,
+  CheckServerErrorForOfflineOption,
+  control,
+  goOn,
+  isOff,
+  prepare,
+  reset,
+  service,
+} from '../callreport/testing';
 import { getViewData, KeyRecPOView } from './keyrecpo';
 import { item, openOrder } from './testing';
 
 vi.mock('../../services/web-service', { spy: true });
 vi.mock('../../services/photo-upload', { spy: true });
+vi.mock('../../device/network', { spy: true });
 vi.mock('../../device/plugins', () => ({
   ImageUtils: { downsizeImage: async (photo: string) => photo },
   MLKit: { readText: vi.fn() },
@@ -23,7 +36,10 @@ beforeEach(() => {
   vi.mocked(uploadPhoto).mockReset();
   actAsPhone();
 });
-afterEach(() => actAsPhone(false));
+afterEach(() => {
+  actAsPhone(false);
+  vi.mocked(hasInternetConnection).mockReset();
+});
 
 const expense = { IsExpense: true, RetailerDeptNo: 9 };
 const kitchen = { RetailerDeptNo: 22, RetailerDeptDescription: 'Art' };
@@ -110,6 +126,20 @@ test('each group sends one photo, and the numbers are left to the call report', 
   ]);
   expect([page.model.changedAfterFetch, service.sent]).toEqual([true, []]);
   expect([page.onNavigate('callreport/12/7'), page.model.has('OriginalAssemblyItems')]).toEqual([true, false]);
+});
+
+test('offline work that begins with a lost photo knows none of the numbers that are not saved yet', async () => {
+  const page = open();
+  await capture('21', 'PO 1', 'KEYREC 2');
+  await vi.waitFor(() => expect(numbers(page)[1]).toEqual(['2', '1']));
+  for (const field of [0, 1, 4, 5]) type(page, field, `5${field}`);
+  vi.mocked(uploadPhoto).mockRejectedValue(new FailedResponse(0, 'error'));
+  vi.mocked(hasInternetConnection).mockReturnValue(false);
+  await vi.waitFor(() => expect(isOff(control(page, 'btnDone'))).toBe(false));
+  control(page, 'btnDone')?.click();
+  await vi.waitFor(() => expect(CheckServerErrorForOfflineOption).toHaveBeenCalledOnce());
+  const [{ model }] = CheckServerErrorForOfflineOption.mock.calls[0] as unknown as [Pick<KeyRecPOView, 'model'>];
+  expect(JSON.stringify(model.withoutEdits())).not.toContain('"KeyRec"');
 });
 
 test('numbers that are missing are told, and given up only on purpose, also after a restart', async () => {
