@@ -3,6 +3,7 @@ import { openRecordStore } from '../lib/record-store';
 import { AppStateModel } from '../models/appstate';
 import { UserModel } from '../models/user';
 import { application, type Shell } from '../services/application';
+import { showLoadingPrompt } from '../services/loading-prompt';
 import { pages } from '../services/screen';
 import { PageView } from '../views/common/page';
 import { Authenticator } from './authenticator';
@@ -80,4 +81,11 @@ test('an answer that comes after the logout does not hold up the next login', as
   await authenticator.loginSucceeded();
   expect(ran).toEqual([]);
   expect(goHome).toHaveBeenCalledOnce();
+});
+
+test('whoever waits for a login that is asked for already does not cover it', () => {
+  refuseTwo();
+  showLoadingPrompt('Loading');
+  authenticator.authenticate();
+  expect(document.querySelector('.loading-prompt')).toBeNull();
 });

@@ -6,6 +6,7 @@ import { application, type FramedPage, type Reauthentication } from '../services
 import { reportErrorsFromLocalStorage } from '../services/error-log';
 import { EventDispatcher } from '../services/event-dispatcher';
 import { FormatSystemDate } from '../services/format';
+import { hideLoadingPrompt } from '../services/loading-prompt';
 import { pages } from '../services/screen';
 import { HistoryLog } from './history-log';
 import { loginState, strikeOpenVisit } from './login-checks';
@@ -34,6 +35,7 @@ export class Authenticator implements Reauthentication {
     if (retry) this.#waiting.push({ retry, dropped });
     AppModel.set('IsEncourageMessageLoaded', null);
     const { authenticateView, currentPageView } = pages;
+    hideLoadingPrompt(); // who asks goes on waiting, but the login page may be there already
     if (isLoginPage(currentPageView)) return; // what is typed there stays
     if (authenticateView !== currentPageView) pages.forgetAuthenticateView(); // the user has gone on without a login
     pages.authenticateView = currentPageView;
