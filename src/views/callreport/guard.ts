@@ -4,12 +4,14 @@ import { isApp } from '../../device/platform';
 import { path } from '../../lib/address';
 import { clock } from '../../lib/clock';
 import { connection } from '../../lib/connection';
+import type { Key } from '../../lib/record-store';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application, type OpenWork } from '../../services/application';
 import { isWorkOrderReadOnly } from '../assembly/work-order';
 import { endOpenWork, promptDiscardChanges } from '../common/leave-unsaved';
 import type { CallReportView } from './callreport';
+import { tasksOf } from './incremental-tasks';
 
 /** What a page of the call report works on. */
 type Visit = Pick<CallReportView, 'model' | 'sja'>;
@@ -19,8 +21,10 @@ export const changesPending = ({ model }: Pick<Visit, 'model'>) => model.changed
 export const surveyChangesPending = ({ model }: Pick<Visit, 'model'>) =>
   Boolean(model.get('Survey')?.hasPendingChanges());
 
+/** Nobody has worked here yet. Answers that wait with the call report may be those of another visit. */
 export const onlyAdminTimesChangesPending = ({ model, sja }: Visit) =>
-  sja.IsOnlyAdminTimesDirty() && !model.get('Survey')?.get('IsQandADirty');
+  sja.IsOnlyAdminTimesDirty() &&
+  ![model.get('Survey'), ...tasksOf(model, sja.id as Key)].some(survey => survey?.hasPendingChanges());
 
 const isWorking = ({ model }: Visit) => model.currentStartTime !== null;
 

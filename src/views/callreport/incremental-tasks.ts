@@ -3,7 +3,7 @@ import type { Key } from '../../lib/record-store';
 import type { CallReportModel } from '../../models/callreport';
 import type { IncrementalSurveyModel } from '../../models/incremental-survey';
 
-const tasksOf = (report: CallReportModel, assignment: Key) =>
+export const tasksOf = (report: CallReportModel, assignment: Key) =>
   (report.get('IncrementalCallReportSurveysToSave')?.models ?? []).filter(task =>
     sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment),
   );

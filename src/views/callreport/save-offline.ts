@@ -86,8 +86,8 @@ function takeAnswers(stored: CallReportModel, { model }: AssignmentPage) {
   settleAnswers(stored);
   for (const each of [survey, ...(stored.get('IncrementalCallReportSurveysToSave')?.models ?? [])]) {
     if (each?.get('QandA')) keepShownForLater(each as SurveyModel);
+    each?.unset('changedAfterFetch'); // last, since a photo that waits changes its answer
   }
-  survey?.unset('changedAfterFetch'); // last, since a photo that waits changes its answer
 }
 
 const isAssembly = (report: CallReportModel) => report.get('JobInfo')?.SystemActivityID === 'Assembly';

@@ -127,26 +127,29 @@ test('local errors send nothing', async () => {
   expect(service.sent).toEqual([]);
 });
 
-test('admin times alone go out with the schedule, which a failure takes back from the page', async () => {
-  const page = await open();
+const task = (no: number, text: string) => ({
+  SJANoAndJobNo: `7|${no}`,
+  PrimaryStoreJobAssignmentNo: 7,
+  Frequency: 'Once',
+  QandA: [question(no, text)],
+});
+
+test('admin times alone go out with the schedule, and say nothing of extra tasks that are still to come', async () => {
+  const Survey = { StoreJobNo: 12, QandA: [question(1, 'of another visit')], IsQandADirty: true };
+  const page = await open({ Survey, IncrementalCallReportSurveysToSave: [task(1, '')] });
   const time = { BeginDate: '2024-07-03T00:00:00', BeginTime: '2024-07-03T09:00:00', EndTime: '2024-07-03T10:00:00' };
   page.sja.get('AdminTimes').add({ PK: -1, Type: 'Time', ...time });
   service.answers = [refuse({ IsError: true, Message: 'No' })];
   save(page);
   await answer('No', 'OK');
   expect(service.sent[0].body).toMatchObject({ Assignments: [{ BeginTime: '2024-07-04T09:00:00' }] });
+  expect(JSON.stringify(service.sent[0].body)).not.toContain('Skip Approved');
   await vi.waitFor(() => expect(page.sja.get('BeginTime')).toBe(''));
 });
 
 test('extra tasks left out get one reason', async () => {
   vi.mocked(callService).mockResolvedValue({
     Collection: [{ PK: 4, Description: 'No time', RequiresExplanation: true }],
-  });
-  const task = (no: number, text: string) => ({
-    SJANoAndJobNo: `7|${no}`,
-    PrimaryStoreJobAssignmentNo: 7,
-    Frequency: 'Once',
-    QandA: [question(no, text)],
   });
   const done = { ...task(2, 'done'), StatusReasonNo: '4', StatusReason: 'given before it was answered' };
   const page = await open({ IncrementalCallReportSurveysToSave: [task(1, ''), done, task(3, '')] });

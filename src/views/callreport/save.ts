@@ -62,9 +62,12 @@ function checkLocally(page: CallReportView) {
 
 /** True once the call report is saved, which ends the visit. */
 export async function saveCallReport(page: CallReportView, ignoreWarnings = false) {
-  if (!(await explainOpenTasks(page))) return false;
   const { model, sja, selectedSJA } = page;
-  updateIncrementalCallReportSurveys(model, selectedSJA);
+  const isToCome = onlyAdminTimesChangesPending(page) && sja.get('Status') !== 'Completed';
+  if (!isToCome) {
+    if (!(await explainOpenTasks(page))) return false;
+    updateIncrementalCallReportSurveys(model, selectedSJA);
+  }
   const failure = { data: `SJA: ${selectedSJA}`, whatHappened: 'An error occurred while saving Call Report.' };
   let isAccepted = ignoreWarnings; // also for the way online, should the user go on offline
   const send = (IgnoreWarnings: boolean) => {
