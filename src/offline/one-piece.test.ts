@@ -54,6 +54,18 @@ test('a signature of two that gets no answer is discarded for the one that tells
   expect(sent).toEqual(['PUT storemanagersignature/sja/2']); // accepted visits are not sent again
 });
 
+test('a signature that was refused for work of another call report waits until that is settled', async () => {
+  await store.reports(visit({ Assignments: [one] }), visit({ StoreJobNo: 13, Assignments: [two] }));
+  await store.signature();
+  prepare('storemanagersignature', refuse({ ...error, SourcePK: 2 }));
+  expect(await switchEnds()).toEqual(['synccomplete', false]);
+  takeVisits();
+  prepare('storemanagersignature', () => undefined);
+  expect([await switchEnds(), sent]).toEqual([['synccomplete', false], []]);
+  await discardListed();
+  expect([await switchEnds(), sent]).toEqual([['synccomplete', true], ['PUT storemanagersignature/sja/1']]);
+});
+
 test('a refused signature counts again as soon as it is to be sent again', async () => {
   await store.reports(visit());
   await store.signature(signature());
