@@ -40,20 +40,16 @@ function planned({ sjamodel, jobinfolite, ScheduleFutureWork }: AddassignmentVie
 const identityOf = ({ attributes: { StoreInfo, JobInfo, BeginDate, BeginTime } }: SJAModel) =>
   [StoreInfo?.id, JobInfo?.id, BeginDate, BeginTime].join();
 
-/** Whether the web service has a new visit, whose answer may have been lost; false when it has no time or cannot be found. */
+/** Whether the web service has a new visit, whose answer may have been lost; false when it has no time to be found by. */
 async function hasArrived({ attributes: { StoreInfo, JobInfo, BeginDate, BeginTime } }: SJAModel) {
   if (!BeginDate || !BeginTime) return false;
-  const day = (await fetchDay(FormatSystemDate(BeginDate)).catch(() => undefined)) as
-    | { Collection?: Partial<StoreJobAssignment>[] }
-    | undefined;
-  return Boolean(
-    day?.Collection?.some(
-      other =>
-        other.Type === 'Assignment' &&
-        sameKey(other.StoreNo, StoreInfo?.id) &&
-        sameKey(other.JobNo, JobInfo?.id) &&
-        minutesOfDay(other.BeginTime) === minutesOfDay(BeginTime),
-    ),
+  const day = (await fetchDay(FormatSystemDate(BeginDate))) as { Collection: Partial<StoreJobAssignment>[] };
+  return day.Collection.some(
+    other =>
+      other.Type === 'Assignment' &&
+      sameKey(other.StoreNo, StoreInfo?.id) &&
+      sameKey(other.JobNo, JobInfo?.id) &&
+      minutesOfDay(other.BeginTime) === minutesOfDay(BeginTime),
   );
 }
 
@@ -78,7 +74,6 @@ export async function scheduleAssignment(page: AddassignmentView): Promise<WayOu
   if (!answer) return undefined;
 
   const record = planned(page, employee);
-  if (page.unanswered === identityOf(record) && (await hasArrived(record))) return goBack;
   let saved: unknown;
   const isSaved = await sendChange({
     isDoneWhenStored: true,
@@ -86,7 +81,9 @@ export async function scheduleAssignment(page: AddassignmentView): Promise<WayOu
     ...failure('saveAssignment', 'An error occurred while Saving Assignment.'),
     record,
     async send(IgnoreWarnings) {
-      page.unanswered = identityOf(record);
+      const identity = identityOf(record);
+      if (page.unanswered === identity && (await hasArrived(record))) return {};
+      page.unanswered = identity;
       saved = await record.save({ IgnoreWarnings });
       page.unanswered = undefined;
       return saved;

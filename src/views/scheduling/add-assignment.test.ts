@@ -89,13 +89,16 @@ test.each([
   ['has come', { StoreNo: 1 }, 1],
   ['has not come', { StoreNo: 2 }, 2],
 ])('a visit whose answer was lost is sent again unless it %s', async (_case, other, attempts) => {
-  answer('time/assignment/0', () => Promise.reject(new FailedResponse(0, 'error')), SAVED);
+  const lose = () => Promise.reject(new FailedResponse(0, 'error'));
+  answer('time/assignment/0', lose, SAVED);
   const page = await choose([1]);
-  saveButton(page).click();
-  await pressAll('OK');
-  await settle();
   const planned = { Type: 'Assignment', JobNo: 301, BeginTime: '2024-07-05T09:00:00', ...other };
-  answer('rescheduletimecollection', { Collection: [planned] });
+  answer('rescheduletimecollection', lose, { Collection: [planned] });
+  for (const _failure of ['the visit', 'the question for it']) {
+    saveButton(page).click();
+    await pressAll('OK');
+    await settle();
+  }
   await page.scheduleAssignment();
   expect([sentTo('time/assignment/0').length, shell().back.mock.calls.length]).toEqual([attempts, 1]);
 });
