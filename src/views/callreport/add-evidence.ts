@@ -2,6 +2,7 @@ import { type Address, fileName } from '../../device/files';
 import { hasInternetConnection } from '../../device/network';
 import { isApp } from '../../device/platform';
 import { connection } from '../../lib/connection';
+import type { FailedResponse } from '../../lib/http';
 import { escapeMarkup } from '../../lib/markup';
 import { type EvidenceCollection, EvidenceModel } from '../../models/evidence';
 import { LocalizedStrings } from '../../nls/localized-strings';
@@ -60,14 +61,17 @@ export class AddEvidenceMenuDialog extends AddFileDialog {
   async #hasArrived(file: Address | File) {
     if (this.#unanswered !== file) return false;
     const { StoreJobNo, SJAID, known } = this.options;
-    const stored = await fetchEvidence(StoreJobNo, SJAID).catch(() => undefined); // the upload tells what is wrong
+    const stored = await fetchEvidence(StoreJobNo, SJAID).catch((error: FailedResponse) => {
+      if (error.status === 401) return undefined; // the upload asks for a login
+      throw error;
+    });
     return stored?.models.some(each => !known.get(each.id) && each.get('FileName') === nameOf(file));
   }
 
   /** The file stays chosen when it cannot be sent. */
   async #send(photo: Address | File) {
-    if (await this.#hasArrived(photo)) return true;
     try {
+      if (await this.#hasArrived(photo)) return true;
       return await uploadPhoto({
         photo,
         photoAnswerIdentifier: 0,

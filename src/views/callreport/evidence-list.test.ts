@@ -103,6 +103,9 @@ test('a file whose answer was lost is not sent again when it has arrived', async
   await choose(page);
   await answer('Add Evidence', 'OK');
   await answer('Upload failed', 'OK');
+  service.answers.push(() => Promise.reject(new FailedResponse(0, 'timeout')));
+  await answer('Add Evidence', 'OK');
+  await answer('Upload failed', 'OK');
   listed(older, { ...older, EvidencePK: 6 });
   listed(older, { ...older, EvidencePK: 6 });
   await answer('Add Evidence', 'OK');
