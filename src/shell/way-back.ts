@@ -4,6 +4,7 @@ import { dismissOpenDialog } from '../lib/dialog';
 import { UserModel } from '../models/user';
 import { LocalizedStrings } from '../nls/localized-strings';
 import type { Shell } from '../services/application';
+import { hideLoadingPrompt, showLoadingPrompt } from '../services/loading-prompt';
 import { MessageBox } from '../services/message-box';
 import { logout } from './logout';
 
@@ -44,8 +45,9 @@ async function leaveOrGoBack(shell: Shell) {
   if (!isFirstPage) return shell.back();
   const { ExitApp_Title, ExitApp_Text } = LocalizedStrings.MobileClient_Main;
   if (!(await MessageBox.confirm(ExitApp_Title, ExitApp_Text))) return;
+  showLoadingPrompt(); // without a good connection it takes a while, and nobody should begin anything here
   await logout();
-  await exitApp();
+  await exitApp().finally(hideLoadingPrompt);
 }
 
 /** Hears the phone's own button, and every element of the class "back" unless its page has dealt with the tap. */
