@@ -1,6 +1,7 @@
 import { isApp } from '../../device/platform';
 import { sameKey } from '../../lib/address';
 import { Emitter } from '../../lib/emitter';
+import { isSame } from '../../lib/plain';
 import { type Key, recordStore } from '../../lib/record-store';
 import type { QandAModel } from '../../models/question';
 import type { SurveyModel } from '../../models/survey';
@@ -20,9 +21,11 @@ export const readKeptAnswers = async () =>
 /** A survey that is opened on purpose begins with what the call report holds. */
 export const forgetKeptAnswers = () => (isApp() ? recordStore.clear([STORE]) : undefined);
 
-/** True when there was an answer to put back. */
+/** True when there was an answer to put back; one that the call report has got since is no edit any more. */
 export function putBackAnswers(survey: SurveyModel, kept: readonly KeptAnswer[]) {
-  const own = kept.filter(each => sameKey(each.survey, survey.id));
+  const isMissing = ({ SurveyQuestionNo, Answer }: KeptAnswer) =>
+    !isSame(survey.get('QandA').get(SurveyQuestionNo)?.get('Answer').toJSON(), Answer);
+  const own = kept.filter(each => sameKey(each.survey, survey.id) && isMissing(each));
   for (const { SurveyQuestionNo, Answer } of own) survey.get('QandA').get(SurveyQuestionNo)?.merge({ Answer });
   return own.length > 0;
 }

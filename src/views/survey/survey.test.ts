@@ -22,6 +22,7 @@ import {
   service,
 } from '../callreport/testing';
 import { leaveFor } from '../common/testing';
+import { forgetKeptAnswers } from './kept-answers';
 import { takePhoto } from './new-photos';
 import { openSurvey, type SurveyView, type SurveyViewOptions } from './survey';
 import { type } from './testing-questions';
@@ -188,6 +189,20 @@ test('answers are saved alone: warnings once confirmed, and nothing is pending a
   answerOf(page, 0).set('AnswerText', 'newer');
   expect(page.onNavigate()).toBe(false);
   await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+});
+
+test('after a restart only answers that the call report does not have count as unsaved', async () => {
+  vi.mocked(isApp).mockReturnValue(true);
+  answerOf(await open(), 0).set('AnswerText', 'kept');
+  const restartWith = async (AnswerText: string) => {
+    const page = await open({ Survey: { StoreJobNo: 12, QandA: [question(1, AnswerText)] } });
+    return [answerOf(page, 0).get('AnswerText'), page.surveyChangesPending()];
+  };
+  expect([await restartWith('kept'), await restartWith('full')]).toEqual([
+    ['kept', false],
+    ['kept', true],
+  ]);
+  await forgetKeptAnswers();
 });
 
 test('required questions are asked for where the user has begun', async () => {
