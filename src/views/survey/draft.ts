@@ -11,8 +11,25 @@ import type { SurveyView } from './survey';
 export const saveAnswers = (page: SurveyView) =>
   whileSaving(page, async () => {
     reportButton('Survey', 'saveAnswers - Save QA Draft', `SJA: ${page.sja.id}.`);
-    if ((await validateSurvey(page)) && (await saveAnswersAlone(page))) await saveAnswersSucceeded(page);
+    if (!(await validateSurvey(page))) return;
+    const isSaved = await saveAnswersAlone(page);
+    showNewQuestions(page);
+    if (isSaved) await saveAnswersSucceeded(page);
   });
+
+/** The web service may ask for more by now, and refuse the answers until that is answered too. */
+function showNewQuestions({ model, listViews }: SurveyView) {
+  const list = listViews.find(({ options }) => !options.IsIncremental);
+  const shown = list?.model.get('QandA');
+  const added = model
+    .get('Survey')
+    .get('QandA')
+    .models.filter(entry => !shown?.get(entry.id));
+  if (!added.length) return;
+  shown?.add(added.map(entry => entry.clone()));
+  shown?.refreshBranching();
+  list?.render();
+}
 
 async function saveAnswersSucceeded(page: SurveyView) {
   for (const item of page.itemViews) if (item.qandaModel?.get('IsEnabled') === false) item.clear();

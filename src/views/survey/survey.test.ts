@@ -191,6 +191,23 @@ test('answers are saved alone: warnings once confirmed, and nothing is pending a
   await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
 });
 
+test('a question that is new since the page was opened can be answered there', async () => {
+  const page = await open();
+  const QandA = [question(1, ''), question(2, ''), question(3, '', true)];
+  const error = { IsWarning: false, IsError: true, Message: 'Answer 3.' };
+  service.answers = [() => ({ SaveSucceeded: false, ValidationMessages: [error], ResultingSurvey: { QandA } })];
+  answerOf(page, 0).set('AnswerText', 'mine');
+  page.update();
+  button(page, 'btnSaveQandA')?.click();
+  await answer('Answer 3.', 'OK');
+  await vi.waitFor(() => expect(page.isSaving).toBe(false));
+  expect(page.el.querySelectorAll('.question:not([hidden])')).toHaveLength(3);
+  answerOf(page, 2).set('AnswerText', 'new');
+  button(page, 'btnDone')?.click();
+  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+  expect([1, 3].map(no => committed(page, no)?.get('AnswerText'))).toEqual(['mine', 'new']);
+});
+
 test('after a restart only answers that the call report does not have count as unsaved', async () => {
   vi.mocked(isApp).mockReturnValue(true);
   answerOf(await open(), 0).set('AnswerText', 'kept');
