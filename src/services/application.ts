@@ -56,6 +56,8 @@ export interface Shell {
   previousPageRoute?: string;
   cancelAllRoutes: boolean;
   openWork?: OpenWork;
+  /** Another page than the one on screen has been asked for since. */
+  readonly isAwaitingPage: boolean;
   navigate(fragment: string, options?: { trigger?: boolean; replace?: boolean }): void;
   /** Takes the step that was refused last, once the user has agreed to it. */
   goOn(): void;

@@ -64,6 +64,7 @@ export class AppRouter implements Shell {
   previousPageRoute?: string;
   /** True while the history is being rewound. */
   cancelAllRoutes = false;
+  isAwaitingPage = false;
   pendingPhotoCapture?: PendingPhotoCapture;
   pendingPluginResult?: RestoredCapture;
 
@@ -73,8 +74,6 @@ export class AppRouter implements Shell {
   /** Where the page on screen was shown, and what it worked on. */
   #shownAt = '';
   #shownWith?: OpenWork;
-  /** Another page has been asked for since. */
-  #isAwaitingPage = false;
 
   readonly #router = new Router({
     routes: routes.map(([pattern, name]) => [pattern, (...args) => void this.#open(pattern, name, args)]),
@@ -124,7 +123,7 @@ export class AppRouter implements Shell {
 
   /** Nothing lies behind: the first page comes, or the menu alone when it is the page asked for that could not. */
   #startOver() {
-    if (!this.#isAwaitingPage) return this.goHome();
+    if (!this.isAwaitingPage) return this.goHome();
     this.navigate('#home', { replace: true }); // so that each entry of the menu leads somewhere
     launchPage(this.#startRun());
     openMenu();
@@ -144,15 +143,15 @@ export class AppRouter implements Shell {
     if (location.hash !== this.#shownAt || this.openWork !== this.#shownWith) return false;
     const isCovered = this.currentPageView?.isLogin;
     const page = isCovered ? pages.authenticateView : this.currentPageView;
-    return page && !page.onNavigate && (isCovered || this.#isAwaitingPage); // a guard may have given its edits up
+    return page && !page.onNavigate && (isCovered || this.isAwaitingPage); // a guard may have given its edits up
   }
 
   /** A link from outside may hold anything in place of a key. */
   #open(pattern: string, name: RouteHandlerName, args: (string | null)[]) {
     this.#openedRoutes += 1;
     BusyIndicator.forget();
-    this.#isAwaitingPage = !this.#isStillShown();
-    if (!this.#isAwaitingPage) return;
+    this.isAwaitingPage = !this.#isStillShown();
+    if (!this.isAwaitingPage) return;
     return hasValidKeys(pattern, args) ? this.run(name, ...args) : showInvalidLocation(this.#startRun());
   }
 
@@ -188,7 +187,7 @@ export class AppRouter implements Shell {
       this.#shownAt = location.hash;
       this.#shownWith = this.openWork;
     }
-    this.#isAwaitingPage = false;
+    this.isAwaitingPage = false;
     const { routeLocker } = pages;
     try {
       pages.changePage(page, suppressRender);

@@ -38,7 +38,9 @@ export function listenForRefusals(shell: Shell) {
       if (!isShown || location.hash !== fragment) return; // a notification may have led on
       if (shell.currentPageView?.forbiddenHandlerAction === 'GoBack') return shell.back();
     } else await explain(shell, header, Error_AuthorizationResponse);
-    shell.navigate('#unauthorized', { trigger: true, replace: true });
+    // Work that only lies on the way to the refused page goes on where it was.
+    if (shell.isAwaitingPage && shell.openWork?.isUnsaved()) shell.back();
+    else shell.navigate('#unauthorized', { trigger: true, replace: true });
   };
 
   const askForNewVersion = oneAtATime(async () => {
