@@ -29,22 +29,28 @@ async function fetchStatusReasons() {
 
 async function getNextSignature(assignment: Key) {
   const signature = new SignatureModel({ firstPK: assignment });
-  await orEnd(signature.fetchOffline(), {
+  const fetchAndKeep = async () => {
+    await signature.fetchOffline();
+    await recordStore.put('Signature', { ...signature.toJSON(), IgnoreWarnings: false }, signature.get('firstPK'));
+  };
+  await orEnd(fetchAndKeep(), {
     objectName: 'Signature',
     whatHappened: 'An error occurred while fetching Signatures.',
   });
-  await recordStore.put('Signature', { ...signature.toJSON(), IgnoreWarnings: false }, signature.get('firstPK'));
 }
 
 /** Only a pair of assignment and job that has questions leaves something; an older copy of one without is removed. */
 async function getNextIncrementalSurvey(assignment: Key, job: number) {
   const key = `${assignment}|${job}`;
-  const answer = (await orEnd(new IncrementalSurveyModel({ SJANoAndJobNo: key }).fetchOffline(), {
+  const fetchAndKeep = async () => {
+    const answer = (await new IncrementalSurveyModel({ SJANoAndJobNo: key }).fetchOffline()) as { QandA?: object[] };
+    if (answer.QandA?.length) await recordStore.put('IncrementalSurvey', { ...answer, SJANoAndJobNo: key }, key);
+    else await recordStore.remove('IncrementalSurvey', key);
+  };
+  await orEnd(fetchAndKeep(), {
     objectName: 'Incremental Survey',
     whatHappened: 'An error occurred while fetching Incremental Surveys.',
-  })) as { QandA?: object[] };
-  if (answer.QandA?.length) await recordStore.put('IncrementalSurvey', { ...answer, SJANoAndJobNo: key }, key);
-  else await recordStore.remove('IncrementalSurvey', key);
+  });
 }
 
 /** Fetched as the survey's page does, so that the web view has it at hand; one that is missing shows as such. */

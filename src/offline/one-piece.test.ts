@@ -239,3 +239,15 @@ test('a work order saved after a visit whose answer was lost leaves the hours th
   expect(await switchEnds()).toEqual(['synccomplete', true]);
   expect(takeVisits()).toMatchObject([{ Assignments: [{ ...hours('09:00', '13:00'), BreakTimes: [{ PK: 70 }] }] }]);
 });
+
+test('a device that is full by now sends everything all the same', async () => {
+  await store.reports(visit());
+  await store.signature();
+  await store.evidence();
+  const full = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+    throw new DOMException('', 'QuotaExceededError');
+  });
+  const end = await switchEnds();
+  full.mockRestore();
+  expect([end, sent.length]).toEqual([['synccomplete', true], 4]);
+});

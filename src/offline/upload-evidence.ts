@@ -48,7 +48,7 @@ async function forget(evidence: EvidenceModel) {
 
 async function send(evidence: EvidenceModel) {
   const { StoreJobNo, StoreJobAssignmentNo, FileName } = evidence.attributes;
-  await evidence.save({ IsBeingSent: true });
+  await evidence.save({ IsBeingSent: true }).catch(() => undefined); // a full device stops no upload
   return uploadPhoto({
     photo: FileName as string,
     photoAnswerIdentifier: 0,

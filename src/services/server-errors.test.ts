@@ -75,12 +75,14 @@ test.each([403, 470])('%i has a page of its own', async status => {
   expect([MessageBox.tell, reportErrorEx].map(each => vi.mocked(each).mock.calls.length)).toEqual([0, 0]);
 });
 
-test('without a connection nothing else is to blame', async () => {
+test('without a connection nothing else is to blame, except a full device', async () => {
   vi.mocked(hasInternetConnection).mockReturnValue(false);
-  for (const options of [{}, response(500, 'Broken')]) await displayServerError(options);
+  const full = { errorResponse: new DOMException('', 'QuotaExceededError') as unknown as ErrorResponse };
+  for (const options of [{}, response(500, 'Broken'), full]) await displayServerError(options);
   const text = `No Internet connection was found. Please reconnect and try again. ${END}`;
   expect(vi.mocked(MessageBox.tell).mock.calls.map(call => call.slice(0, 2))).toEqual([
     [COMMUNICATION, text],
     [COMMUNICATION, text],
+    ['Error', `This device has no free space left. Please free some space and try again. ${END}`],
   ]);
 });

@@ -34,8 +34,14 @@ export const hasOwnPage = (response?: Pick<ErrorResponse, 'status' | 'isTransfer
 
 const withoutFullStop = (text: string) => text.replace(/\.$/, '');
 
-export function extractServerErrorMessageText({ status, statusText, body }: ErrorResponse) {
+/** How the local stores tell of it. */
+const isDeviceFull = (failure: object) => failure instanceof DOMException && failure.name === 'QuotaExceededError';
+
+export function extractServerErrorMessageText(response: ErrorResponse) {
+  const { status, statusText, body } = response;
   const texts = LocalizedStrings.MobileClient_Main;
+  if (isDeviceFull(response))
+    return { headerText: LocalizedStrings.MobileClient_Literals.Errors, messageText: texts.Error_DeviceFull };
   const headerText = texts.CommunicationError_Text;
   if (!hasInternetConnection()) return { headerText, messageText: texts.NoInternetConnection };
   if (status === 0) return { headerText, messageText: texts.ContactingServerError_Text };

@@ -93,6 +93,7 @@ export const mobile = {
     DownloadAppLabel_DownloadFirst: 'download first',
     Error_DefaultResponse: 'Please try again later or contact the Help Desk.',
     Error_AuthorizationResponse: 'Please contact the Help Desk if you feel there has been an error.',
+    Error_DeviceFull: 'This device has no free space left. Please free some space and try again.',
     Error_PrivacyMode: 'This application cannot run in Privacy mode in this browser',
     Error_StorageAppPermission: 'Please enable the Storage app permission and try again.',
     ExitApp_Text: 'Are you sure you want to exit Zarel?',

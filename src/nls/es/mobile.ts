@@ -83,6 +83,7 @@ export const mobile: Translation = {
     DownloadAppLabel_DownloadFirst: 'descargar primero',
     Error_DefaultResponse: 'Inténtelo más tarde o comuníquese con el centro de soporte.',
     Error_AuthorizationResponse: 'Si cree que se trata de un error, comuníquese con el centro de soporte.',
+    Error_DeviceFull: 'Este dispositivo no tiene espacio libre. Libere espacio e inténtelo de nuevo.',
     Error_PrivacyMode: 'Esta aplicación no funciona en el modo privado de este navegador',
     Error_StorageAppPermission: 'Permita que la aplicación use el almacenamiento e inténtelo de nuevo.',
     ExitApp_Text: '¿Seguro que quiere salir de Zarel?',

@@ -91,6 +91,7 @@ export const mobile: Translation = {
     Error_DefaultResponse: 'Veuillez réessayer plus tard ou communiquer avec le centre de soutien.',
     Error_AuthorizationResponse:
       "Veuillez communiquer avec le centre de soutien si vous croyez qu'il s'agit d'une erreur.",
+    Error_DeviceFull: "Cet appareil n'a plus d'espace libre. Veuillez en libérer, puis réessayer.",
     Error_PrivacyMode: 'Cette application ne fonctionne pas en mode de navigation privée dans ce navigateur',
     Error_StorageAppPermission: "Veuillez autoriser l'application à utiliser le stockage, puis réessayer.",
     ExitApp_Text: 'Voulez-vous vraiment quitter Zarel?',
