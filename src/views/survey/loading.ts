@@ -1,5 +1,7 @@
 import { path } from '../../lib/address';
 import { connection } from '../../lib/connection';
+import type { CallReportModel } from '../../models/callreport';
+import type { SaveReply } from '../../models/save-reply';
 import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
 import { fetchCallReport } from '../common/fetch-call-report';
@@ -25,11 +27,28 @@ export async function getLoadData(options: SurveyOptions) {
   return model && { model, data: {} }; // without data a restart would load again, and forget the answers
 }
 
+/** Colleagues may have answered since the call report was loaded, and a save would put the old answers over theirs. */
+async function renewAnswers(model: CallReportModel) {
+  const survey = model.get('Survey');
+  if (!survey || survey.get('IsQandADirty')) return;
+  const current = (await callService('GET', path`callreports/${model.id}`)) as {
+    Survey?: SaveReply['ResultingSurvey'];
+  };
+  survey.takeQuestions(current.Survey);
+  model.keepSaved({ Survey: survey.toJSON() });
+}
+
+async function lockAnswers(crid: string, model: CallReportModel) {
+  const lock = await callService('GET', path`callreportsurveylockbystorejob/${crid}`);
+  await renewAnswers(model); // from now on nobody else changes them
+  return lock as SurveyData['locksurvey'];
+}
+
 /** Takes the lock of the answers, or tells who holds it. */
-export async function getViewData({ crid }: SurveyOptions): Promise<SurveyData | undefined> {
+export async function getViewData({ crid }: SurveyOptions, model: CallReportModel): Promise<SurveyData | undefined> {
   await forgetKeptAnswers();
   if (!connection.isOnline()) return {};
-  const locksurvey = await load(() => callService('GET', path`callreportsurveylockbystorejob/${crid}`), {
+  const locksurvey = await load(() => lockAnswers(crid, model), {
     objectName: 'Survey Page (getViewData)',
     whatHappened: 'An error occurred while loading Survey page.',
   });

@@ -24,7 +24,7 @@ import {
 import { leaveFor } from '../common/testing';
 import { forgetKeptAnswers } from './kept-answers';
 import { takePhoto } from './new-photos';
-import { openSurvey, type SurveyView, type SurveyViewOptions } from './survey';
+import { getViewData, openSurvey, type SurveyView, type SurveyViewOptions } from './survey';
 import { type } from './testing-questions';
 
 vi.mock('../../device/platform', { spy: true });
@@ -220,6 +220,21 @@ test('after a restart only answers that the call report does not have count as u
     ['kept', true],
   ]);
   await forgetKeptAnswers();
+});
+
+test('the questions open with what colleagues have answered meanwhile, beside own answers that are not saved yet', async () => {
+  const { model } = await open();
+  vi.mocked(callService).mockImplementation(async (_method, path) =>
+    path === 'callreports/12' ? { Survey: { QandA: [question(1, 'theirs')] } } : { EditedByOther: false },
+  );
+  const answerAfter = async (edit = {}) => {
+    model.get('Survey').set(edit);
+    expect(await getViewData({ crid: '12', sjaid: '7' }, model)).toEqual({ locksurvey: { EditedByOther: false } });
+    return model.get('Survey').get('QandA').get(1)?.get('Answer').get('AnswerText');
+  };
+  expect(await answerAfter()).toBe('theirs');
+  model.get('Survey').takeQuestions({ QandA: [question(1, 'own')] });
+  expect(await answerAfter({ IsQandADirty: true })).toBe('own');
 });
 
 test('required questions are asked for where the user has begun', async () => {
