@@ -92,7 +92,7 @@ for (const { name, address, answer, settle } of [
     await expectSavedOnce(service);
   });
 
-test('work of somebody else waits for the login of its owner', async ({ page, service }) => {
+test('nobody else gets in while work waits, and the login of its owner goes on with it', async ({ page, service }) => {
   const press = pressOn(page);
   await goOffline(page);
   await workOffline(page);
@@ -100,15 +100,9 @@ test('work of somebody else waits for the login of its owner', async ({ page, se
   await visit(page, 'offline');
   await press('Go Online');
   await logIn(page, 'toby');
-  await expect(page).toHaveURL(/#calendar$/);
-  await visit(page, 'offline');
-  await press('Go Online');
   await expect(box(page)).toContainText('offline work of another user');
   await press('OK');
   await logIn(page);
-  await expect(page).toHaveURL(/#calendar$/);
-  await visit(page, 'offline');
-  await press('Go Online');
   await expect(page.getByText('You are now Online')).toBeVisible();
   await expectSavedOnce(service);
 });

@@ -5,11 +5,10 @@ import { LocalizedStrings } from '../nls/localized-strings';
 import { reportAppActionsFromLocalStorage } from '../services/app-action-log';
 import { application } from '../services/application';
 import { reportErrorsFromLocalStorage } from '../services/error-log';
-import { MessageBox } from '../services/message-box';
 import { clearOfflineData } from './clear-offline-data';
 import { tellFailedPhotos } from './failed-photos';
 import { write } from './findings';
-import { isOwnWork, requireOwnWork } from './own-work';
+import { isOwnWork, requireOwnWork, tellOthersWork } from './own-work';
 import { PunchPoll } from './punch-poll';
 import { listUploads, type OfflineWork } from './send-list';
 import { orEnd, type RunQueue, type Tell } from './switch-step';
@@ -64,8 +63,7 @@ async function upload(tell: Tell, run: RunQueue) {
 /** Sends what was recorded offline; false when something is left that the user must resolve. */
 export async function goOnline(tell: Tell, run: RunQueue): Promise<boolean> {
   if (!isOwnWork()) {
-    const { SyncEngine_OtherUsersWork } = LocalizedStrings.MobileClient_Views;
-    await MessageBox.tell(LocalizedStrings.MobileClient_Literals.Errors, SyncEngine_OtherUsersWork);
+    await tellOthersWork();
     application.Authenticator.authenticate(); // nothing else in offline work leads to a login
     requireOwnWork();
   }

@@ -1,11 +1,19 @@
 import { sameKey } from '../lib/address';
 import { AppModel } from '../models/app';
+import { LocalizedStrings } from '../nls/localized-strings';
+import { MessageBox } from '../services/message-box';
 
-/** Work belongs to whoever went offline, and is never sent as another user's. */
-export function isOwnWork() {
+/** Work belongs to whoever went offline: nobody else sees or changes it, and it is never sent as another user's. */
+export function isOwnWork(user: unknown = AppModel.get('RDUserNo')) {
   const owner = AppModel.get('OfflineRDUserNo');
-  return owner == null || sameKey(owner, AppModel.get('RDUserNo'));
+  return owner == null || sameKey(owner, user);
 }
+
+export const tellOthersWork = () =>
+  MessageBox.tell(
+    LocalizedStrings.MobileClient_Literals.Errors,
+    LocalizedStrings.MobileClient_Views.SyncEngine_OtherUsersWork,
+  );
 
 /** Ends the switch when another user has logged in on its way. */
 export function requireOwnWork() {

@@ -3,11 +3,13 @@ import { openExternal } from '../../device/opening';
 import { IsAndroid, IsAndroidLegacy, IsIOS, IsPrivateMode, isApp } from '../../device/platform';
 import { token } from '../../device/push';
 import { sameKey } from '../../lib/address';
+import { connection } from '../../lib/connection';
 import type { FailedResponse } from '../../lib/http';
 import { AppModel, type AppState, NO_SHOWN_EMPLOYEE, NO_VIEW } from '../../models/app';
 import { EmployeeModel } from '../../models/employee';
 import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
+import { isOwnWork, tellOthersWork } from '../../offline/own-work';
 import { application } from '../../services/application';
 import { ask } from '../../services/ask';
 import { EventDispatcher } from '../../services/event-dispatcher';
@@ -189,6 +191,7 @@ export class LoginPage extends PageView {
       return this.#tellFailedRequest(error as FailedResponse);
     }
     if (!answer.Authenticated) return this.#tellRefusal(Number(answer.FailureReason));
+    if (!connection.isOnline() && !isOwnWork(answer.RDUserNo)) return void (await tellOthersWork());
     await keepAnswer(answer, Username);
     if (answer.EmployeeNo > 0) return this.#fetchEmployee(answer.EmployeeNo);
     this.displayErrorMessage(LocalizedStrings.MobileClient_Main.InvalidEmployeeNumber);
