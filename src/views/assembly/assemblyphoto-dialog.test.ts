@@ -102,6 +102,16 @@ test('a turned photo is told at once, and what the user has typed outlives it', 
   await vi.waitFor(() => expect(dialog.isOpen).toBe(true));
 });
 
+test('Enter at the end of a typed number does not become part of it', async () => {
+  reads('noise');
+  const dialog = await open();
+  const typed = dialog.el.querySelector('textarea') as HTMLTextAreaElement;
+  typed.value = 'ABC\n';
+  typed.dispatchEvent(new Event('input'));
+  dialog.close();
+  expect(await dialog.finished).toMatchObject({ newSerialNumber: 'ABC' });
+});
+
 test('a photo that cannot be read can still be looked at', async () => {
   vi.mocked(MLKit.readText).mockRejectedValueOnce(new Error('blurred'));
   const dialog = show('ABC');

@@ -38,7 +38,9 @@ function photoTools(dialog: AssemblyPhotoDialog) {
 function serialNumber(dialog: AssemblyPhotoDialog) {
   const { disabled } = dialog.options;
   const type = ({ target }: Event) => {
-    dialog.serialNumber = (target as HTMLTextAreaElement).value;
+    const field = target as HTMLTextAreaElement;
+    if (field.value.includes('\n')) field.value = field.value.replaceAll('\n', ''); // Enter only ends the typing
+    dialog.serialNumber = field.value;
   };
   const tools = [
     isApp() ? tool('scan', texts().AssemblyPhotoDialog_ScanBarcode, dialog.scanSerialNumberBarcode) : nothing,
