@@ -34,7 +34,10 @@ const STATES: [part: string, mark: IconName, tone: Tone][] = [
   ['Overdue', 'warning', 'bad'],
 ];
 
-const inWords = (name: string) => name.replace(/([a-z])([A-Z])/g, '$1 $2');
+const nameOf = (bitmapName = '') => bitmapName.replace(/^Icon/, '');
+
+/** Says what a picture shows. */
+export const bitmapText = (bitmapName?: string) => nameOf(bitmapName).replace(/([a-z])([A-Z])/g, '$1 $2');
 
 const markAt = (place: string, content = '') => `<span class="mark ${place}">${content}</span>`;
 
@@ -42,7 +45,7 @@ function draw(name: string, kind: IconName) {
   const [, mark, stateTone = ''] = STATES.find(([part]) => name.includes(part)) ?? [];
   const tone = name.includes('Overdue') ? 'bad' : stateTone;
   return `
-    <span class="bitmap ${tone}" role="img" aria-label="${escapeMarkup(inWords(name))}">
+    <span class="bitmap ${tone}" role="img" aria-label="${escapeMarkup(bitmapText(name))}">
       ${iconMarkup(kind)}
       ${mark ? markAt('', iconMarkup(mark)) : ''}
       ${name.endsWith('Hourglass') ? markAt('upper', iconMarkup('hourglass')) : ''}
@@ -51,8 +54,8 @@ function draw(name: string, kind: IconName) {
 }
 
 /** The picture that the web service names for a record or store; marks, not colours alone, tell how it stands. */
-export function bitmap(bitmapName = '') {
-  const name = bitmapName.replace(/^Icon/, '');
+export function bitmap(bitmapName?: string) {
+  const name = nameOf(bitmapName);
   const [, kind] = KINDS.find(([start]) => name.startsWith(start)) ?? [];
   return kind ? drawOnce(`Icon${name}`, () => draw(name, kind)) : nothing;
 }

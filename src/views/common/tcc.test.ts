@@ -66,3 +66,11 @@ test.each<[string, object, CardOptions, string[]]>([
   ],
   ['nothing of another kind', { Type: 'Lunch' }, {}, []],
 ])('the card shows %s', (_case, data, options, lines) => expect(linesOf(data, options)).toEqual(lines));
+
+test("a card's picture is a button with a name in the user's language", async () => {
+  await loadLocalizedStrings('fr');
+  const card = document.createElement('div');
+  render(summaryCard({ getTemplateData: () => assignment }, { onIcon: () => undefined }), card);
+  await loadLocalizedStrings('en-US');
+  expect(card.querySelector('button')?.ariaLabel).toBe("Rapport d'intervention");
+});

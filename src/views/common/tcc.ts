@@ -2,7 +2,7 @@ import { html, nothing, type TemplateResult } from 'lit-html';
 import { markup } from '../../lib/markup';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { openLinkOutside } from '../../services/links';
-import { bitmap } from './bitmap';
+import { bitmap, bitmapText } from './bitmap';
 import './tcc.css';
 
 export interface CardOptions {
@@ -148,9 +148,26 @@ function textBlock(lines: Line[], onContent?: () => void) {
   return html`<div class="tccContent" @click=${(event: MouseEvent) => isTap(event) && onContent()}>${drawn}</div>`;
 }
 
-function picture(name?: string, onIcon?: () => void) {
-  const drawn = bitmap(name);
-  return onIcon && drawn !== nothing ? html`<button class="tccIcon" @click=${onIcon}>${drawn}</button>` : drawn;
+/** What a tap on the picture opens. */
+function openedBy(type: string) {
+  const { CallReport, Admin, Unavailable } = LocalizedStrings.MobileClient_Literals;
+  const names: Record<string, string> = {
+    Assignment: CallReport,
+    Travel: LocalizedStrings.Strings_Travel.Activity_TravelText,
+    Time: Admin,
+    Opportunity: LocalizedStrings.DesktopClient_Views.Opportunity_Exception_HeaderText,
+  };
+  return names[type] ?? Unavailable;
+}
+
+/** The picture itself is described in the web service's own words, which are English: they only add how things stand. */
+function picture({ Type, BitmapName }: CardData, onIcon?: () => void) {
+  const drawn = bitmap(BitmapName);
+  if (!onIcon || drawn === nothing) return drawn;
+  return html`
+    <button class="tccIcon" aria-label=${openedBy(Type)} aria-description=${bitmapText(BitmapName)} @click=${onIcon}>
+      ${drawn}
+    </button>`;
 }
 
 /** Tells at a glance which time record an action or list entry is about. */
@@ -160,7 +177,7 @@ export function summaryCard(model: { getTemplateData(): object }, options: CardO
   if (!lines) return nothing;
   return html`
     <div class=${options.DisplayStoreNameLite ? 'tcc lite' : 'tcc'}>
-      ${picture(data.BitmapName, options.onIcon)}
+      ${picture(data, options.onIcon)}
       ${textBlock(lines, options.onContent)}
     </div>`;
 }
