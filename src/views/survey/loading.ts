@@ -27,10 +27,11 @@ export async function getLoadData(options: SurveyOptions) {
   return model && { model, data: {} }; // without data a restart would load again, and forget the answers
 }
 
-/** Colleagues may have answered since the call report was loaded, and a save would put the old answers over theirs. */
+/** Colleagues on the same job may have answered since the call report was loaded, and a save would put the old answers over theirs. */
 async function renewAnswers(model: CallReportModel) {
   const survey = model.get('Survey');
-  if (!survey || survey.get('IsQandADirty')) return;
+  const isShared = model.get('Assignments').length > 1;
+  if (!isShared || !survey || survey.get('IsQandADirty')) return;
   const current = (await callService('GET', path`callreports/${model.id}`)) as {
     Survey?: SaveReply['ResultingSurvey'];
   };

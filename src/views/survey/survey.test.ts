@@ -223,7 +223,7 @@ test('after a restart only answers that the call report does not have count as u
 });
 
 test('the questions open with what colleagues have answered meanwhile, beside own answers that are not saved yet', async () => {
-  const { model } = await open();
+  const { model } = await open({ Assignments: [{ PK: 7 }, { PK: 8 }] });
   vi.mocked(callService).mockImplementation(async (_method, path) =>
     path === 'callreports/12' ? { Survey: { QandA: [question(1, 'theirs')] } } : { EditedByOther: false },
   );
