@@ -98,6 +98,14 @@ test('what a restart had cut off on its way is fetched for the rebuilt record', 
   expect(shown).toMatchObject([{ model: { id: 12 }, data: 'beside it' }]);
 });
 
+test('work is offered again when its page could not be brought back', async () => {
+  AppStateModel.set({ CurrentView: location.hash, CurrentViewModel: { StoreJobNo: 12 } });
+  getDataAtHand.mockResolvedValueOnce(undefined as never);
+  await open();
+  expect(shown).toEqual([]);
+  expect(AppStateModel.attributes).toMatchObject({ AllowPreviousView: true, CurrentViewModel: { StoreJobNo: 12 } });
+});
+
 test('work of another page is forgotten before a record is loaded for this one', async () => {
   AppStateModel.set({ CurrentView: '#travel', CurrentViewModel: { PK: 7 }, CurrentModelDirty: true });
   await open();

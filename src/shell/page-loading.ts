@@ -141,7 +141,9 @@ async function choose<Options, Model extends EditableModel, Data>(
   if (kept) {
     const model = rebuildModel(loading, kept);
     const data = (AppStateModel.get('CurrentViewData') || undefined) as Data | undefined;
-    return data ? { model, data } : reuse(run, loading, model);
+    const loaded = data ? { model, data } : await reuse(run, loading, model);
+    if (!loaded && run.isCurrent()) AppStateModel.set('AllowPreviousView', true); // never shown, it is offered again
+    return loaded;
   }
   const parent = loading.parent ?? rebuiltParent;
   if (isApp() && parent) keepParent(parent);
