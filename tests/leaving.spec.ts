@@ -151,18 +151,22 @@ test('a finding about a save leads to the page where it is mended', async ({ pag
   await expect(box(page)).toHaveCount(0);
 });
 
-test('questions that are refused once leave the running work as it is, and open at the next tap', async ({
-  page,
-  service,
-}) => {
-  await start(page, 'callreport/5002/8002');
-  await page.getByRole('button', { name: 'Start Work', exact: true }).click();
-  await service.prepare({ path: 'surveylock', status: 403 });
-  await page.getByRole('link', { name: 'Questions' }).click();
-  await expect(box(page)).toContainText('Unauthorized');
-  await press(page, 'OK');
-  await expect(page).toHaveURL(/#callreport\/5002\/8002$/);
-  await expect(page.getByRole('button', { name: 'Stop Work', exact: true })).toBeVisible();
-  await page.getByRole('link', { name: 'Questions' }).click();
-  await expect(page.getByRole('heading', { name: 'Questions', level: 1 })).toBeVisible();
-});
+for (const [status, text] of [
+  [403, 'Unauthorized'],
+  [470, 'Out of Date'],
+] as const)
+  test(`questions that are refused once with ${status} leave the running work as it is, and open at the next tap`, async ({
+    page,
+    service,
+  }) => {
+    await start(page, 'callreport/5002/8002');
+    await page.getByRole('button', { name: 'Start Work', exact: true }).click();
+    await service.prepare({ path: 'surveylock', status });
+    await page.getByRole('link', { name: 'Questions' }).click();
+    await expect(box(page)).toContainText(text);
+    await press(page, 'OK');
+    await expect(page).toHaveURL(/#callreport\/5002\/8002$/);
+    await expect(page.getByRole('button', { name: 'Stop Work', exact: true })).toBeVisible();
+    await page.getByRole('link', { name: 'Questions' }).click();
+    await expect(page.getByRole('heading', { name: 'Questions', level: 1 })).toBeVisible();
+  });

@@ -27,6 +27,12 @@ async function explain(shell: Shell, header: string, text: string) {
     await MessageBox.tell(header, text, { parentPopup: parentPopup(), ShowParentAfterOk: true });
 }
 
+/** Work that only lies on the way to the refused page goes on where it was. */
+function leadTo(shell: Shell, fragment: string, options?: { replace: boolean }) {
+  if (shell.isAwaitingPage && shell.openWork?.isUnsaved()) shell.back();
+  else shell.navigate(fragment, { trigger: true, ...options });
+}
+
 /** Answers refused requests and an outdated client for the whole application, after the sender's own handling. */
 export function listenForRefusals(shell: Shell) {
   const forbiddenResponseHandler = async (reasonForForbidden?: string | null) => {
@@ -38,15 +44,13 @@ export function listenForRefusals(shell: Shell) {
       if (!isShown || location.hash !== fragment) return; // a notification may have led on
       if (shell.currentPageView?.forbiddenHandlerAction === 'GoBack') return shell.back();
     } else await explain(shell, header, Error_AuthorizationResponse);
-    // Work that only lies on the way to the refused page goes on where it was.
-    if (shell.isAwaitingPage && shell.openWork?.isUnsaved()) shell.back();
-    else shell.navigate('#unauthorized', { trigger: true, replace: true });
+    leadTo(shell, '#unauthorized', { replace: true });
   };
 
   const askForNewVersion = oneAtATime(async () => {
     const { OutdatedView_Header, OutdatedView_Prompt } = LocalizedStrings.MobileClient_Views;
     if (!HistoryLog.setAside()) await explain(shell, OutdatedView_Header, OutdatedView_Prompt);
-    shell.navigate('#outdated', { trigger: true });
+    leadTo(shell, '#outdated');
   });
 
   failures.on('failed', (response: FailedResponse) => {
