@@ -7,7 +7,7 @@ import { LocalizedStrings } from '../nls/localized-strings';
 import { reportErrorEx } from '../services/error-log';
 import { format } from '../services/format';
 import { MessageBox } from '../services/message-box';
-import { extractServerErrorMessageText } from '../services/server-errors';
+import { displayServerError, extractServerErrorMessageText } from '../services/server-errors';
 import { isUnanswered } from './attempts';
 
 /** The assignment that an upload belongs to; none when its call report is no longer on the device. */
@@ -60,7 +60,10 @@ export async function addFindings(holder: Holder, findings: ValidationMessage[],
   const mark = MARKS[piece];
   if (mark) assignment.set(mark, true);
   report.set('ResolutionRequired', true);
-  await write(report);
+  await report.save().catch(error => {
+    const whatHappened = 'An error occurred while storing what an upload has found.';
+    void displayServerError({ errorResponse: error, objectName: 'Call Report', whatHappened }); // it cannot be listed
+  });
 }
 
 /** Records a failed upload; the others go on. */

@@ -2,6 +2,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { recordStore } from '../lib/record-store';
 import { SJAModel } from '../models/assignment';
 import { CallReportModel } from '../models/callreport';
+import { MessageBox } from '../services/message-box';
 import { saveWorkOrder, type WorkOrderPage } from '../views/assembly/save-work-order';
 import { storeAdminTimes, storePart, storeVisit } from '../views/callreport/save-offline';
 import { discardUpdates } from './discard-updates';
@@ -240,14 +241,18 @@ test('a work order saved after a visit whose answer was lost leaves the hours th
   expect(takeVisits()).toMatchObject([{ Assignments: [{ ...hours('09:00', '13:00'), BreakTimes: [{ PK: 70 }] }] }]);
 });
 
-test('a device that is full by now sends everything all the same', async () => {
+test('a device that is full by now sends everything all the same, and says why findings cannot be listed', async () => {
+  const tell = vi.spyOn(MessageBox, 'tell').mockResolvedValue({ button: 'OK', isChecked: false });
   await store.reports(visit());
   await store.signature();
   await store.evidence();
   const full = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
     throw new DOMException('', 'QuotaExceededError');
   });
-  const end = await switchEnds();
+  expect([await switchEnds(), sent.length]).toEqual([['synccomplete', true], 4]);
+  expect(tell).not.toHaveBeenCalled();
+  prepare('callreports', refuse(error));
+  expect(await switchEnds()).toEqual(['synccomplete', false]);
   full.mockRestore();
-  expect([end, sent.length]).toEqual([['synccomplete', true], 4]);
+  expect(tell).toHaveBeenCalledWith('Error', expect.stringContaining('no free space'), expect.anything());
 });

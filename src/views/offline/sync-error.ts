@@ -3,6 +3,7 @@ import { LocalizedStrings } from '../../nls/localized-strings';
 import { discardUpdates } from '../../offline/discard-updates';
 import { reportButton } from '../../services/app-action-log';
 import type { HeaderConfig } from '../../services/application';
+import { ask } from '../../services/ask';
 import { MessageBox } from '../../services/message-box';
 import { PageView } from '../common/page';
 import template from './sync-error.tpl';
@@ -42,7 +43,9 @@ export class SyncErrPage extends PageView {
     const texts = LocalizedStrings.MobileClient_Views;
     const isSure = await MessageBox.confirm(texts.SyncErrView_ConfirmTitle, texts.SyncErrView_ConfirmText);
     reportButton('syncerr', isSure ? 'Discard Changes' : 'Cancel Discard Changes');
-    if (isSure && !(await discardUpdates(this.collection.models))) return; // the stores cannot be read
+    const failure = { objectName: 'Discard', whatHappened: 'An error occurred while discarding offline updates.' };
+    const discard = () => discardUpdates(this.collection.models);
+    if (isSure && !(await ask(discard, failure))) return; // the stores cannot be read or written
     if (isSure) this.collection.reset();
     this.isDiscarding = false;
     this.#update();
