@@ -5,7 +5,7 @@ import { format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import type { PhotoCaptureOptions } from '../../services/photos';
 import { pages } from '../../services/screen';
-import { resumeJustification } from '../common/justification-dialog';
+import { isForJustification, resumeJustification } from '../common/justification-dialog';
 import { validate } from '../common/validation-dialog';
 import { whileSaving } from '../common/while-saving';
 import { PunchesDialog } from '../worktime/punches-dialog';
@@ -62,14 +62,10 @@ async function FilterJobAttributes({ sja }: CallReportView) {
   await MessageBox.tell(texts.CallreportView_JobAttributeMsg_Header, entries.join('<hr>'));
 }
 
-/** The phone stopped the application while a photo was taken for a justification; the save goes on from there. */
+/** The save goes on where a photo for its justification had cost the application. */
 export async function resumeSave(page: CallReportView, photo: Address, options: PhotoCaptureOptions) {
-  if (!options.fromRestore || !options.justificationModel) return;
+  if (!isForJustification(options)) return;
   await whileSaving(page, async () => {
-    const justification = await resumeJustification(photo, options);
-    if (!justification) return;
-    const { sja } = page;
-    sja.set('Justifications', [...(sja.get('Justifications') ?? []), justification.toJSON()]);
-    await saveCallReport(page, true);
+    if (await resumeJustification(photo, options, page.sja)) await saveCallReport(page, true);
   });
 }

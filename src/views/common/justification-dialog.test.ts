@@ -3,6 +3,7 @@ import { chooseFile, saveBytes } from '../../device/chosen-files';
 import { write } from '../../device/files';
 import { actAsPhone } from '../../device/testing';
 import { AppModel } from '../../models/app';
+import { SJAModel } from '../../models/assignment';
 import { EmployeeModel } from '../../models/employee';
 import { JustificationModel } from '../../models/justification';
 import { UserModel } from '../../models/user';
@@ -146,20 +147,20 @@ test('without reasons the user is told, and nobody waits', async () => {
 test('a photo that arrives after a restart goes into the justification that asked for it', async () => {
   actAsPhone();
   const photo = await write('Evidence', '1798731223123.jpg', 'photo');
-  const answer = resumeJustification(photo, {
-    targetType: 'Evidence',
-    path: 'Evidence',
-    fromRestore: true,
-    justificationModel: { JustificationType: 'Override Auto Schedule', JustificationReasonNo: 4 },
-    justificationEvidenceCollection: [{ FileName: 'note.txt' }],
-  });
+  const justificationModel = { JustificationType: 'Override Auto Schedule', JustificationReasonNo: 4 };
+  const justificationEvidenceCollection = [{ FileName: 'note.txt' }];
+  const kept = { fromRestore: true, justificationModel, justificationEvidenceCollection };
+  const record = new SJAModel({ Justifications: [{}] });
+  const answer = resumeJustification(photo, { targetType: 'Evidence', path: 'Evidence', ...kept }, record);
   for (const popup of ['add-justification-evidence', 'justification-evidence', 'justification']) {
     await isOpen(popup);
     await vi.waitFor(() => expect(button('OK').disabled).toBe(false));
     button('OK').click();
   }
   actAsPhone(false);
-  expect((await answer)?.toJSON()).toMatchObject({
-    JustificationEvidences: [{ FileName: 'note.txt' }, { FileName: '1798731223123.jpg', Blob: btoa('photo') }],
-  });
+  expect(await answer).toBe(true);
+  expect(record.toJSON().Justifications).toMatchObject([
+    {},
+    { JustificationEvidences: [{ FileName: 'note.txt' }, { FileName: '1798731223123.jpg', Blob: btoa('photo') }] },
+  ]);
 });

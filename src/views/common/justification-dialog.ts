@@ -1,4 +1,5 @@
 import type { Address } from '../../device/files';
+import type { AnyRecord } from '../../lib/record';
 import type { JustificationModel } from '../../models/justification';
 import { JustificationEvidenceCollection } from '../../models/justification-evidence';
 import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
@@ -87,8 +88,15 @@ export async function justify(
   return (await dialog.finished) as JustificationModel | undefined;
 }
 
-/** Goes on with a justification whose photo arrived only after a restart. */
-export async function resumeJustification(photo: Address, options: PhotoCaptureOptions) {
+/** The phone stopped the application while this photo was taken for a justification. */
+export const isForJustification = ({ fromRestore, justificationModel }: PhotoCaptureOptions) =>
+  Boolean(fromRestore && justificationModel);
+
+/** Goes on with such a justification; true once the record that is being saved has it. */
+export async function resumeJustification(photo: Address, options: PhotoCaptureOptions, record: AnyRecord) {
   const resumed = await resumeEvidence(photo, options);
-  return resumed && justify(resumed.model, { evidence: resumed.evidence });
+  const justification = resumed && (await justify(resumed.model, { evidence: resumed.evidence }));
+  if (!justification) return false;
+  record.set('Justifications', [...(record.get('Justifications') ?? []), justification.toJSON()]);
+  return true;
 }
