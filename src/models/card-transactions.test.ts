@@ -10,11 +10,11 @@ test.each<[Partial<CardTransaction>, boolean]>([
   expect(new CardTransactionModel(data).hasReceiptPhoto()).toBe(hasReceipt);
 });
 
-test('a receipt chosen in the browser is shown, but no rebuilt record claims to have it', () => {
+test('a receipt chosen in the browser does not travel with its purchase, and no rebuilt record claims to have it', () => {
   const transaction = new CardTransactionModel({ PK: 1 });
   transaction.FormData = new FormData();
   transaction.FormDataImgSrc = 'data:image/jpeg,a';
-  expect(transaction.toJSON()).toEqual({ PK: 1, HasReceiptPhoto: true, FormDataImgSrc: 'data:image/jpeg,a' });
+  expect(transaction.toJSON()).toEqual({ PK: 1, HasReceiptPhoto: true });
   expect(new CardTransactionModel(transaction.toJSON() as object).toJSON()).toEqual({ PK: 1, HasReceiptPhoto: false });
 });
 

@@ -24,7 +24,7 @@ export class CardTransactionModel extends DataRecord<CardTransaction> {
   FormDataImgSrc?: string;
 
   /** What `toJSON` adds is true of the moment only. */
-  override parse({ HasReceiptPhoto, FormDataImgSrc, ...data }: { HasReceiptPhoto?: boolean; FormDataImgSrc?: string }) {
+  override parse({ HasReceiptPhoto, ...data }: { HasReceiptPhoto?: boolean }) {
     return super.parse(data);
   }
 
@@ -33,9 +33,9 @@ export class CardTransactionModel extends DataRecord<CardTransaction> {
     return Boolean(this.FormData || (this.get('ReceiptPhotoFilePath') && !this.get('isReceiptPhotoUploadFailed')));
   }
 
+  /** The picture is sent on its own: with it, a visit would be too large to be saved on a slow line. */
   override toJSON() {
-    const data = { ...super.toJSON(), HasReceiptPhoto: this.hasReceiptPhoto() };
-    return this.FormDataImgSrc ? { ...data, FormDataImgSrc: this.FormDataImgSrc } : data;
+    return { ...super.toJSON(), HasReceiptPhoto: this.hasReceiptPhoto() };
   }
 }
 
