@@ -78,6 +78,8 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
   };
   /** The user changed the record since it was loaded. */
   changedAfterFetch = false;
+  /** The web service has found errors in it. */
+  isRefused = false;
   /** The assignment as it was loaded, for its summary card. */
   original?: SJAModel;
   /** Kept here, so that periodic punches outlast the page that started them. */

@@ -102,6 +102,17 @@ test.each<[string, () => unknown, (() => Promise<unknown>) | undefined]>([
   await isOver();
 });
 
+test('times that the web service refuses can be typed', async () => {
+  const page = await open();
+  recordWork(page);
+  page.update();
+  expect(control(page, 'setEditTime')).toBeUndefined();
+  service.answers = [refuse({ IsError: true, Message: 'Conflicts with travel' })];
+  save(page);
+  await answer('Conflicts with travel', 'OK');
+  await vi.waitFor(() => expect(control(page, 'setEditTime')).toBeDefined());
+});
+
 test.each(['btnSave', 'btnSaveQandA'])('%s shows what the web service asks for by now', async button => {
   const page = await open();
   recordWork(page);

@@ -74,7 +74,10 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
     isAccepted = IgnoreWarnings;
     return connection.request('PUT', model.url(), { ...composeVisit(page), IgnoreWarnings });
   };
-  const takeFindings = ({ ResultingSurvey }: SaveReply) => model.get('Survey')?.takeQuestions(ResultingSurvey);
+  const takeFindings = ({ ResultingSurvey, ValidationMessages }: SaveReply) => {
+    model.get('Survey')?.takeQuestions(ResultingSurvey);
+    sja.isRefused = Boolean(ValidationMessages?.some(({ IsError }) => IsError));
+  };
   const online = { ...failure, objectName: 'Call Report (saveCallReport - Online)', record: sja, model };
   const offline = { ...failure, objectName: 'Call Report (saveCallReport - Offline)' };
   const isSaved = await sendOrKeep(

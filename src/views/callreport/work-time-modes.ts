@@ -55,8 +55,10 @@ export function startStopAllowed({
   return !EmployeeNo || isOwn(sja);
 }
 
-/** Work that was too short, for one, cannot be saved as it was punched. */
+/** Work that was too short, for one, or that the web service has refused, cannot be saved as it was punched. */
 function isAcceptable(sja: SJAModel) {
+  const refusals = (sja.get('ValidationMessages') ?? []).filter(({ IsError, Piece }) => IsError && Piece === 'visit');
+  if (sja.isRefused || refusals.length) return false;
   const messages: ValidationMessage[] = [];
   sja.beforeUpdate(messages);
   return !messages.length;
