@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { clientOf } from './testing.ts';
+import { clientOf, NOW } from './testing.ts';
 
 interface Schedule {
   PK: number | null;
@@ -53,4 +53,14 @@ test('a skill keeps its document, and one without a choice is refused', async ()
   expect(Collection.at(-1)).toMatchObject({ Proficiency: 'Yes', AssignDate: '2024-07-04T00:00:00', EvidenceCount: 1 });
   const file = await mara.ask('GET', `employeeskillevidencebytes/${Collection.at(-1)?.EmployeeSkillEvidences[0].PK}`);
   expect([file.headers['content-type'], file.body]).toEqual(['application/pdf', '%PDF-1.4 course']);
+});
+
+test('logins are listed for the days that are asked for, in whatever language they are written', async () => {
+  const loginsOf = async (language: string, range: string) => {
+    const mara = await clientOf('mara', NOW, language);
+    return (await mara.get<{ Collection: { PK: number }[] }>(`appsession/?${range}`)).Collection.map(({ PK }) => PK);
+  };
+  const logins = await loginsOf('en', 'FromDate=06/05/2024&ToDate=06/12/2024');
+  expect(logins).toHaveLength(2);
+  expect(await loginsOf('fr-CA', 'FromDate=05/06/2024&ToDate=12/06/2024')).toEqual(logins);
 });

@@ -7,7 +7,7 @@ export const NOW = '2024-07-04T12:00:00';
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 
 /** A client of a server of its own, logged in as one of the demo users. */
-export async function clientOf(name: string, now = NOW) {
+export async function clientOf(name: string, now = NOW, language = 'en') {
   const app = await createApp();
   let session = '';
 
@@ -18,6 +18,7 @@ export async function clientOf(name: string, now = NOW) {
       headers: {
         pxauth: session,
         pxtimezone: `${now}+02:00`,
+        'accept-language': language,
         ...(payload === undefined ? {} : { 'content-type': 'application/json; charset=utf-8' }),
       },
       payload: payload === undefined ? undefined : JSON.stringify(payload),

@@ -19,6 +19,12 @@ const sessionRecord = (session: AppSession) => ({
   UrlReferrer: '',
 });
 
+/** The client writes a day as its language does, and only English puts the month first. */
+function dayIn({ query, request }: Call, name: string) {
+  const isDayFirst = /^(es|fr)/.test(request.headers['accept-language'] ?? '');
+  return localTime(isDayFirst ? query(name).replace(/^(\d\d)\/(\d\d)\//, '$2/$1/') : query(name));
+}
+
 function requireOwn({ user }: Call, rdUserNo: number | undefined) {
   if (rdUserNo !== user.RDUserNo) requirePermission(user, 'ViewEmployeeInfo');
 }
@@ -28,8 +34,8 @@ export default function appSessionFamily(service: Service) {
     const employeeNo = Number(call.query('employeeno')) || call.user.EmployeeNo;
     const [user] = users(call.world).where(({ EmployeeNo }) => EmployeeNo === employeeNo);
     requireOwn(call, user?.RDUserNo);
-    const from = localTime(call.query('fromdate'));
-    const to = localTime(call.query('todate'));
+    const from = dayIn(call, 'fromdate');
+    const to = dayIn(call, 'todate');
     const sessions = appSessions(call.world).where(
       ({ RdUserNo, LoginDateTime }) =>
         RdUserNo === user?.RDUserNo && LoginDateTime >= from && (!to || LoginDateTime < plusDays(dayOf(to), 1)),
