@@ -77,6 +77,8 @@ interface OfflineAttributes {
   /** The answers were saved alone, from the page of `SaveAnswersSourceSJAid`. */
   SavingAnswers: boolean;
   SaveAnswersSourceSJAid: Key;
+  /** Questions that were answered on the device. */
+  AnsweredQuestions: number[];
   /** The work order on the device was refused and discarded. */
   IsOrderGivenUp: boolean;
   /** The visit that carries the retailer's numbers was refused and discarded. */

@@ -1,5 +1,5 @@
 import { connection } from '../lib/connection';
-import type { Json } from '../lib/plain';
+import { isSame, type Json } from '../lib/plain';
 import { type Children, DataRecord } from '../lib/record';
 import { type BranchingRule, QandACollection } from './question';
 import type { SaveReply } from './save-reply';
@@ -16,6 +16,17 @@ export interface Survey extends SaveReply {
   EditedByOther: boolean;
   EditorInfo: string;
   IgnoreWarnings: boolean;
+}
+
+interface AnsweredQuestion {
+  SurveyQuestionNo: number;
+  Answer: Json;
+}
+
+/** An answer as it was given, whoever may change it. */
+function withoutLock(entry?: AnsweredQuestion) {
+  const { IsReadOnly, ...answer } = entry?.Answer ?? {};
+  return answer;
 }
 
 /** The questions of a store job with their answers. */
@@ -42,12 +53,22 @@ export class SurveyModel<A extends Survey = Survey> extends DataRecord<A> {
     return values as Partial<A>;
   }
 
-  /** The web service may ask for more by now; answers that it does not have yet stay. */
-  takeQuestions(asked: SaveReply['ResultingSurvey'], isAnswered = this.get('IsQandADirty')) {
+  /** The web service may ask for more by now; answers that it does not have yet stay: all, none or those to some. */
+  takeQuestions(asked: SaveReply['ResultingSurvey'], answered: boolean | number[] = this.get('IsQandADirty')) {
     if (!asked?.QandA) return;
-    const own = isAnswered ? this.get('QandA') : undefined;
-    const QandA = asked.QandA.map(entry => own?.get(entry.SurveyQuestionNo)?.toJSON() ?? entry);
+    const isOwn = (question: number) => (Array.isArray(answered) ? answered.includes(question) : answered);
+    const find = (question: number) => (isOwn(question) ? this.get('QandA').get(question)?.toJSON() : undefined);
+    const QandA = asked.QandA.map(entry => find(entry.SurveyQuestionNo) ?? entry);
     this.merge({ QandA, BranchingInfo: asked.BranchingInfo }, { received: true });
+  }
+
+  /** The questions whose answers are not those of an earlier state. */
+  answeredSince(earlier?: { QandA?: AnsweredQuestion[] }) {
+    const before = new Map(earlier?.QandA?.map(entry => [entry.SurveyQuestionNo, entry]));
+    const entries = this.get('QandA').toJSON() as object[] as AnsweredQuestion[];
+    const isChanged = (entry: AnsweredQuestion) =>
+      !isSame(withoutLock(entry), withoutLock(before.get(entry.SurveyQuestionNo)));
+    return entries.filter(isChanged).map(entry => entry.SurveyQuestionNo);
   }
 
   childQAChanged() {

@@ -121,6 +121,20 @@ test('everything is sent once, photos before the records that name them', async 
   expect(sent).toEqual([]);
 });
 
+test('answers of colleagues stay where nobody has answered on the device', async () => {
+  const survey = (...texts: string[]) => ({
+    StoreJobNo: 12,
+    IsQandADirty: true,
+    QandA: texts.map((AnswerText, index) => ({ SurveyQuestionNo: index, Question: {}, Answer: { AnswerText } })),
+  });
+  await store.reports(visit({ Survey: survey('own', 'old'), SavingAnswers: true, AnsweredQuestions: [0] }));
+  prepare('GET callreports/12', () => ({ Survey: survey('theirs', 'theirs') }));
+  expect((await toggle()).end).toEqual(['synccomplete', true]);
+  const saves = bodies.filter((_, index) => sent[index].startsWith('PUT'));
+  const joined = { QandA: [{ Answer: { AnswerText: 'own' } }, { Answer: { AnswerText: 'theirs' } }] };
+  expect(saves).toMatchObject([joined, { Survey: joined }, { Survey: joined }]);
+});
+
 test('after a broken switch the next one sends only the rest', async () => {
   const photos = { Survey: { StoreJobNo: 12, QandA: [photoQuestion(51), photoQuestion(52)] } };
   await store.reports(visit({ ...photos, SavingAnswers: true, SaveAnswersSourceSJAid: 1 }), assembly());

@@ -103,12 +103,21 @@ function takeQuestions(report: CallReportModel, asked: SaveReply['ResultingSurve
   survey?.takeQuestions(asked, Boolean(isAnswered));
 }
 
+/** Colleagues may have answered since the call report was taken along: theirs stay where nobody has answered here. */
+async function joinAnswers(report: CallReportModel) {
+  const answered = report.get('AnsweredQuestions');
+  if (!answered) return;
+  const { Survey } = (await connection.request('GET', report.url())) as { Survey?: SaveReply['ResultingSurvey'] };
+  report.get('Survey')?.takeQuestions(Survey, answered);
+}
+
 export async function putNextAnswers(report: CallReportModel) {
   const source = report.getSJAByID(report.get('SaveAnswersSourceSJAid')) ?? report.get('Assignments').models[0];
   await tellFailedPhotos(report, ['Survey']);
   if (report.get('ResolutionRequired')) return undefined;
   const survey = report.get('Survey');
   try {
+    await joinAnswers(report);
     const IgnoreWarnings = source.get('IgnoreWarnings') === true || undefined;
     const { findings, ResultingSurvey } = await put(survey.url(), { ...survey.toJSON(), IgnoreWarnings });
     if (findings.length) {
@@ -136,17 +145,18 @@ function settle(report: CallReportModel, assignment: SJAModel) {
   return write(report);
 }
 
+const isAnswered = (report: CallReportModel) => report.get('Survey')?.get('IsQandADirty') !== false;
+
 /** One assignment with what belongs to it alone; answers, tasks and a work order that were given up stay here. */
 function withOne(report: CallReportModel, assignment: SJAModel) {
   const tasks = report.get('IncrementalCallReportSurveysToSave')?.models ?? [];
   const { AssemblyItems, Assy_Total, Survey, ...data } = report.toJSON();
   const { Assy_Amount, ...own } = assignment.toJSON();
-  const isAnswered = report.get('Survey')?.get('IsQandADirty') !== false;
   const isOrdered = !data.IsOrderGivenUp && !data.AreNumbersGivenUp;
   return {
     ...data,
     ...(AssemblyItems && isOrdered ? { AssemblyItems: startedItems(report).toJSON(), Assy_Total } : {}),
-    ...(Survey ? { Survey: isAnswered ? Survey : withoutAnswers(Survey as Json) } : {}),
+    ...(Survey ? { Survey: isAnswered(report) ? Survey : withoutAnswers(Survey as Json) } : {}),
     Assignments: [isOrdered ? { ...own, Assy_Amount } : own],
     IncrementalCallReportSurveysToSave: tasks
       .filter(task => sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment.id) && task.get('Status') !== null)
@@ -167,6 +177,7 @@ export function callReportUpload(report: CallReportModel) {
     }
     for (let assignment = waiting.at(-1); assignment; assignment = waiting.at(-1)) {
       try {
+        if (isAnswered(report)) await joinAnswers(report);
         const { findings, ResultingSurvey } = await put(report.url(), withOne(report, assignment));
         takeQuestions(report, ResultingSurvey);
         if (findings.length) await addFindings([report, assignment], findings, 'visit');

@@ -7,7 +7,7 @@ import { saveWorkOrder } from '../assembly/save-work-order';
 import { withPart } from './parts';
 import { saveAnswersAlone } from './save-answers';
 import { storeAcknowledgement, storeAdminTimes, storePart, storeVisit } from './save-offline';
-import { openReport, prepare, reset, service } from './testing';
+import { openReport, prepare, question, reset, service } from './testing';
 
 vi.mock('../../services/web-service', { spy: true });
 beforeAll(prepare);
@@ -17,10 +17,10 @@ const at = (time: string) => `2024-07-04T${time}:00`;
 const span = (PK: number, begin: string, end: string) => ({ PK, BeginTime: at(begin), EndTime: at(end) });
 
 /** A visit of which every part was edited since it was loaded. */
-async function openEdited(assignment: object = {}) {
+async function openEdited(assignment: object = {}, QandA = [question(1, 'full')]) {
   const item = { PK: 1, Quantity: 2, UnitCost: 1, SubTotal: 2, AssemblyItemDetails: [] };
   const model = await openReport(
-    { AssemblyItems: [item] },
+    { AssemblyItems: [item], Survey: { StoreJobNo: 12, QandA, IsQandADirty: false } },
     {
       BreakTimes: [span(5, '09:15', '09:30')],
       AdminTimes: [{ ...span(6, '12:30', '12:45'), Type: 'Time', BeginDate: at('00:00') }],
@@ -101,6 +101,26 @@ test.each<[string, (page: Page) => object | Promise<object>, string[]]>([
   const sent = (await send(await openEdited())) as Plain;
   expect(editsIn(sent)).toEqual(edits);
   expect(sent.Survey).not.toHaveProperty('QandA'); // somebody else may have answered since
+});
+
+test('the device notes which questions were answered on it, unless earlier answers wait of which it does not know', async () => {
+  AppModel.set('OnlineState', false);
+  const noted = async () =>
+    ((await recordStore.get('CallReport', 12)) as { AnsweredQuestions?: number[] }).AnsweredQuestions;
+  const page = await openEdited({}, [question(1, 'full'), question(2, '')]);
+  page.model.get('Survey').get('QandA').at(1)?.get('Answer').set('IsReadOnly', false);
+  await saveAnswersAlone(page);
+  expect(await noted()).toEqual([1]);
+  page.model.get('Survey').get('QandA').at(1)?.get('Answer').set('AnswerText', 'too');
+  await storeVisit(page, false);
+  expect(await noted()).toEqual([1, 2]);
+
+  await recordStore.update('CallReport', 12, ({ AnsweredQuestions, ...stored }) => ({
+    ...stored,
+    SavingAnswers: true,
+  }));
+  await saveAnswersAlone(page);
+  expect(await noted()).toBeUndefined();
 });
 
 test('work that was given up stays out when an admin time is saved for it, and a reason is no edit of it', async () => {

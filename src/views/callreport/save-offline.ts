@@ -72,11 +72,24 @@ function settleAnswers(stored: CallReportModel) {
   for (const each of stored.get('Assignments')) each.dropFindings(({ Piece }) => Piece === 'answers');
 }
 
+const hasAnswersWaiting = (stored: CallReportModel) =>
+  Boolean(
+    stored.get('SavingAnswers') || stored.get('SaveAnswersSourceSJAid') || stored.get('Survey')?.get('IsQandADirty'),
+  );
+
+/** On the way online only these replace what colleagues have answered meanwhile; older work does not tell, so all do. */
+function noteAnswered(stored: CallReportModel, { model }: AssignmentPage) {
+  const known = stored.get('AnsweredQuestions');
+  if (!known && hasAnswersWaiting(stored)) return;
+  const answered = model.get('Survey')?.answeredSince(model.saved.Survey as object) ?? [];
+  stored.set('AnsweredQuestions', [...new Set([...(known ?? []), ...answered])]);
+}
+
 /** Answers that wait on their own go out with the visit now, and their photos with them. */
-function takeAnswers(stored: CallReportModel, { model }: AssignmentPage) {
-  const { Survey, IncrementalCallReportSurveysToSave, AssemblyItems, AuditScore } = model.toJSON();
-  const isWaiting = stored.get('SavingAnswers') || stored.get('SaveAnswersSourceSJAid');
-  const isDirty = isWaiting || stored.get('Survey')?.get('IsQandADirty');
+function takeAnswers(stored: CallReportModel, page: AssignmentPage) {
+  const { Survey, IncrementalCallReportSurveysToSave, AssemblyItems, AuditScore } = page.model.toJSON();
+  noteAnswered(stored, page);
+  const isDirty = hasAnswersWaiting(stored);
   stored.merge({ Survey, IncrementalCallReportSurveysToSave, AssemblyItems, AuditScore }, { received: true });
   const survey = stored.get('Survey');
   if (isDirty) survey?.set('IsQandADirty', true);
@@ -122,6 +135,7 @@ export const storeAcknowledgement = (page: AssignmentPage) =>
 /** Answers that are saved alone, with photos that were given up before; whether a visit carries them too stays as it is. */
 export const storeAnswers = (page: AssignmentPage) =>
   changeStored(page, (own, stored) => {
+    noteAnswered(stored, page);
     const IsQandADirty = stored.get('Survey')?.get('IsQandADirty');
     stored.merge({ Survey: page.model.get('Survey').toJSON() }, { received: true });
     const survey = stored.get('Survey');
