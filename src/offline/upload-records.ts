@@ -106,7 +106,7 @@ function takeQuestions(report: CallReportModel, asked: SaveReply['ResultingSurve
 /** Colleagues may have answered since the call report was taken along: theirs stay where nobody has answered here. */
 async function joinAnswers(report: CallReportModel) {
   const answered = report.get('AnsweredQuestions');
-  if (!answered) return;
+  if (!answered || !report.isShared()) return;
   const { Survey } = (await connection.request('GET', report.url())) as { Survey?: SaveReply['ResultingSurvey'] };
   report.get('Survey')?.takeQuestions(Survey, answered);
 }

@@ -30,8 +30,7 @@ export async function getLoadData(options: SurveyOptions) {
 /** Colleagues on the same job may have answered since the call report was loaded, and a save would put the old answers over theirs. */
 async function renewAnswers(model: CallReportModel) {
   const survey = model.get('Survey');
-  const isShared = model.get('Assignments').length > 1;
-  if (!isShared || !survey || survey.get('IsQandADirty')) return;
+  if (!model.isShared() || !survey || survey.get('IsQandADirty')) return;
   const current = (await callService('GET', path`callreports/${model.id}`)) as {
     Survey?: SaveReply['ResultingSurvey'];
   };
