@@ -92,12 +92,15 @@ export const NO_VIEW = {
   storeCalendarView: null,
 } satisfies Partial<AppState>;
 
+const NEXT_WRITE_MS = 10_000;
+
 /** Where the web service is; a build for a phone names it, a browser finds it beside the client. */
 const BASE_URL = import.meta.env.VITE_BASE_URL ?? new URL('/', location.href).href;
 
 /** The client's own state: mode, session, settings of the server, and what the calendars and lists show. */
 class AppRecord extends StoredState<AppState> {
   protected readonly place = { store: 'App', key: 'vuveruda' };
+  #isTryingAgain = false;
 
   constructor() {
     super();
@@ -118,6 +121,15 @@ class AppRecord extends StoredState<AppState> {
   override parse(stored: object) {
     const { Version, BaseUrl, ...others } = super.parse(stored);
     return others;
+  }
+
+  /** A device that has run full gets room again; started anew without the mode, it would lose what waits on it. */
+  protected override async writeFailed() {
+    if (this.#isTryingAgain) return;
+    this.#isTryingAgain = true;
+    await clock.wait(NEXT_WRITE_MS);
+    this.#isTryingAgain = false;
+    await this.write();
   }
 
   /** A setting of the server as a number; text and number alike. */

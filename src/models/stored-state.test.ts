@@ -1,6 +1,7 @@
 import { openDB } from 'idb';
 import { expect, test, vi } from 'vitest';
 import { actAsPhone } from '../device/testing';
+import { clock } from '../lib/clock';
 import { openRecordStore, recordStore } from '../lib/record-store';
 import { AppModel } from './app';
 import { AppStateModel } from './appstate';
@@ -24,6 +25,13 @@ test('the state outlives a restart, but not its version and address, and its ses
     PXVersion: Version,
     PXTimeZone: expect.stringMatching(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d[+-]\d\d:\d\d$/),
   });
+});
+
+test('offline work on a device that was full when it began is found again after a restart', async () => {
+  vi.spyOn(clock, 'wait').mockResolvedValueOnce();
+  vi.spyOn(recordStore, 'put').mockRejectedValueOnce(new DOMException('', 'QuotaExceededError'));
+  AppModel.set('OnlineState', false);
+  await vi.waitFor(async () => expect(await atRest('App', 'vuveruda')).toMatchObject({ OnlineState: false }));
 });
 
 test('the user comes back with an employee who can answer', async () => {
