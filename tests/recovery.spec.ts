@@ -78,6 +78,25 @@ test('work that a killed application left behind is offered before the page that
   }
 });
 
+test('work that lies behind its documents after a restart is not left without a question', async ({
+  page,
+  context,
+}) => {
+  await start(page, 'callreport/5002/8002', PHONE);
+  await button(page, 'Start Work').click();
+  await expect(button(page, 'Stop Work')).toBeVisible();
+  await visit(page, 'callreport/5002/8002/0/docs');
+  await keptForRestart(page, '/docs');
+  await page.close();
+
+  const restarted = await context.newPage();
+  await restarted.goto(PHONE);
+  await box(restarted).getByRole('button', { name: 'OK' }).click();
+  await expect(restarted).toHaveURL(/\/docs$/);
+  await visit(restarted, 'calendar');
+  await expect(box(restarted)).toContainText('Your current work period');
+});
+
 test('a saved visit is not offered again, though its last word was never read', async ({ page, context }) => {
   await start(page, 'callreport/5005/8005', PHONE);
   await page.clock.install();

@@ -43,6 +43,8 @@ interface PageLoading<Options, Model extends EditableModel, Data> {
   storeOriginalDirty?: boolean;
   /** The call report or offer that the page belongs to, without editing it. */
   parent?: CallReportModel | OpportunityModel;
+  /** That one is at hand again after a restart, and may have edits to lose. */
+  parentRebuilt?(parent: CallReportModel | OpportunityModel): void | Promise<void>;
 }
 
 const PARENT_KEYS = ['ParentCallReport', 'ParentModelDirty', 'ParentModelState'] as const;
@@ -138,6 +140,7 @@ async function choose<Options, Model extends EditableModel, Data>(
   const isReturning = !currentModel && isApp() && run.isReturning;
   const kept = isReturning ? AppStateModel.get('CurrentViewModel') : undefined;
   const rebuiltParent = isReturning ? rebuildParent(run) : undefined;
+  if (rebuiltParent) await loading.parentRebuilt?.(rebuiltParent);
   if (kept) {
     const model = rebuildModel(loading, kept);
     const data = (AppStateModel.get('CurrentViewData') || undefined) as Data | undefined;

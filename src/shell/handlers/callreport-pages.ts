@@ -6,6 +6,7 @@ import type { SJAModel } from '../../models/assignment';
 import { CallReportModel } from '../../models/callreport';
 import { DocumentCollection } from '../../models/document';
 import { EvidenceCollection } from '../../models/evidence';
+import { OpportunityModel } from '../../models/opportunity';
 import { SignatureModel } from '../../models/signature';
 import { TimeCollection } from '../../models/time-collection';
 import { openVisit } from '../../views/callreport/guard';
@@ -196,6 +197,17 @@ async function keyrecpo(run: RouteRun, crid: string, sjaid: string) {
   });
 }
 
+/** What the documents belong to is guarded as it was before the restart. */
+async function openParent(run: RouteRun, parent: CallReportModel | OpportunityModel, sjaid: string) {
+  if (parent instanceof OpportunityModel) {
+    const { openOffer } = await import('../../views/scheduling/opportunity');
+    run.shell.openWork = openOffer(parent);
+    return;
+  }
+  const sja = parent.getSJAByID(sjaid);
+  if (sja) run.shell.openWork = openVisit({ model: parent, sja });
+}
+
 async function documents(run: RouteRun, crid: string, sjaid: string, nav: string) {
   reportHandler('documents', { crid, sjaid, nav });
   const { DocumentListPage, getLoadData } = await import('../../views/shell/documents');
@@ -204,6 +216,7 @@ async function documents(run: RouteRun, crid: string, sjaid: string, nav: string
     options: { crid },
     rebuild: data => new DocumentCollection(data as unknown as object[], { online: connection.isOnline(), crid }),
     parent: run.shell.currentCallReport ?? run.shell.currentOpportunity,
+    parentRebuilt: parent => openParent(run, parent, sjaid),
     initView: collection => new DocumentListPage({ StoreJobNo: crid, collection, allowNav: nav }),
   });
 }
