@@ -104,11 +104,13 @@ export class SignatureCollection extends RecordList<SignatureModel> {
     const isMeant = (key: Key) => assignments.some(each => sameKey(key, each));
     const signatures = this.models.filter(each => each.isWaiting() && each.get('AssignmentNos').some(isMeant));
     for (const signature of signatures) {
-      const data = signature.toJSON();
       const AssignmentNos = signature.get('AssignmentNos').filter(key => !isMeant(key));
-      await signature.destroy();
-      if (AssignmentNos.length)
-        await new SignatureModel({ ...data, AssignmentNos, firstPK: AssignmentNos[0], online: false }).save();
+      const [firstPK] = AssignmentNos;
+      const rest = new SignatureModel({ ...signature.toJSON(), AssignmentNos, firstPK, online: false });
+      if (firstPK != null) await rest.save(); // first, since a full device would keep neither
+      if (sameKey(firstPK, signature.id)) this.remove(signature);
+      else await signature.destroy();
+      if (firstPK != null) this.add(rest);
     }
     return signatures.length > 0;
   }

@@ -55,6 +55,16 @@ test('a signature of two that gets no answer is discarded for the one that tells
   expect(sent).toEqual(['PUT storemanagersignature/sja/2']); // accepted visits are not sent again
 });
 
+test('a signature that is refused for all its work is discarded at once', async () => {
+  await store.reports(visit());
+  await store.signature();
+  prepare('storemanagersignature', refuse({ ...error, SourcePK: 1 }, { ...error, SourcePK: 2 }));
+  expect(await switchEnds()).toEqual(['synccomplete', false]);
+  await discardListed();
+  expect(await recordStore.getAll('Signature')).toEqual([]);
+  expect((await stored()).Assignments).toMatchObject([{ HasSignature: false }, { HasSignature: false }]);
+});
+
 test('a signature that was refused for work of another call report waits until that is settled', async () => {
   await store.reports(visit({ Assignments: [one] }), visit({ StoreJobNo: 13, Assignments: [two] }));
   await store.signature();
