@@ -18,8 +18,7 @@ const reportSave = (kind: string) => reportButton(kind, `${kind} - Save`, `Emplo
 /** The assignment as it is to be stored; the page keeps its own, also for another attempt. */
 function planned({ sjamodel, jobinfolite, ScheduleFutureWork }: AddassignmentView, EmployeeInfo: EmployeeInfoModel) {
   const record = sjamodel.clone();
-  const { BeginDate, BeginTime } = record.attributes;
-  const isScheduled = ScheduleFutureWork && Boolean(BeginDate || BeginTime);
+  const isScheduled = ScheduleFutureWork && Boolean(record.get('BeginDate')); // else no list would show it
   record.get('JobInfo')?.set('HasSurveyForm', false);
   record.set({
     TeamNo: jobinfolite?.TeamNo,
@@ -31,7 +30,7 @@ function planned({ sjamodel, jobinfolite, ScheduleFutureWork }: AddassignmentVie
     EmployeeInfo,
     SuppressMissingEndTimeError: true,
   });
-  if (!ScheduleFutureWork) record.set({ BeginDate: '', BeginTime: '' });
+  if (!isScheduled) record.set({ BeginDate: '', BeginTime: '' });
   record.setEndDateTime();
   return record;
 }

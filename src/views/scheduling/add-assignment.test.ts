@@ -120,6 +120,13 @@ test('work that is done already is saved without times, which the page keeps unt
   expect(shell().navigate).toHaveBeenCalledWith('#opennewcallreport/12/7', { trigger: true, replace: true });
 });
 
+test('a visit without a day waits among the unscheduled work, whatever its time', async () => {
+  const page = await choose([1]);
+  page.sjamodel.set('BeginDate', '');
+  await page.scheduleAssignment();
+  expect(sentTo('time/assignment/0')[0].body).toMatchObject({ Status: 'Projected', BeginDate: '', BeginTime: '' });
+});
+
 test('a login in between goes on with the choice, on the day that the calendar showed', async () => {
   answer('jobinfolite/301', () => Promise.reject(new FailedResponse(401, 'Over')), { TeamNo: 5, Activity: 'Reset' });
   application.Authenticator.authenticate = retry => {

@@ -70,7 +70,8 @@ function confirmRemoval(mayReassign: boolean) {
 function rescheduled(sja: SJAModel, removeEmployee: boolean) {
   const copy = sja.clone();
   if (removeEmployee) copy.set({ EmployeeNo: null, EmployeeInfo: null as never, Status: 'Projected' });
-  else if (copy.get('EmployeeNo')) copy.set('Status', 'Scheduled');
+  else if (copy.get('EmployeeNo')) copy.set('Status', copy.get('BeginDate') ? 'Scheduled' : 'Projected');
+  if (!copy.get('BeginDate')) copy.set('BeginTime', ''); // a time alone would keep it from the unscheduled work
   copy.set({ SuppressMissingEndTimeError: true, IsDirty: true });
   copy.setEndDateTime();
   return copy;

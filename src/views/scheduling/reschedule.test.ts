@@ -56,6 +56,14 @@ test('a moved assignment is saved once, however often OK is pressed, and the pag
   expect([back().mock.calls.length, page.onNavigate()]).toEqual([1, true]);
 });
 
+test('work whose day is taken away waits among the unscheduled work of its employee', async () => {
+  const page = open();
+  page.sjamodel.set('BeginDate', '');
+  await page.btnReschedule_clicked();
+  const unscheduled = { EmployeeNo: 42, Status: 'Projected', BeginDate: '', BeginTime: '', EndTime: null };
+  expect(sentTo('time/assignment/7')[0].body).toMatchObject(unscheduled);
+});
+
 test.each([
   ['off the grid', { BeginTime: at(0, '10:07') }],
   ['missing', { BeginTime: '' }],
