@@ -89,6 +89,8 @@ test.each([
   [{ ...days, EndDate: '' }, { isAllDay: true }, ['An End Date']],
   [{ ...days, BeginDay: 2 }, { isAllDay: true, isRecurring: true }, ['An End Day']],
   [weekly, { isAllDay: true, isRecurring: false }, ['A Start Date', 'An End Date']],
+  [{ ...days, EndDate: '04/30/2024' }, { isAllDay: true }, ['The End Date should not be earlier than the Start Date.']],
+  [{ ...days, EndDate: days.BeginDate }, { isAllDay: true }, []],
 ])('%o with %o lacks %o', (data, boxes, missing) => {
   const found = findMissing(new BlackoutModel({ ...data, boxes }));
   expect(found.map(({ Message }) => Message.split(' must')[0])).toEqual(missing);

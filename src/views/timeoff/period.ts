@@ -3,7 +3,7 @@ import { sameKey } from '../../lib/address';
 import type { BlackoutModel, PeriodBoxes } from '../../models/time-off';
 import { foundErrors } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { FormatDate, FormatOffsetDateTime, FormatSystemDate, FormatTime, MinDate } from '../../services/format';
+import { FormatDate, FormatOffsetDateTime, FormatSystemDate, FormatTime, format, MinDate } from '../../services/format';
 
 const DAYS_A_WEEK = 7;
 
@@ -80,16 +80,22 @@ export function switchAllDay(blackout: BlackoutModel, isAllDay: boolean) {
   });
 }
 
-/** What the user has still to fill in. */
+/** What the user has still to fill in or, since no calendar would show it, to put in order. */
 export function findMissing(blackout: BlackoutModel) {
   const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
   const { isAllDay, isRecurring } = boxesOf(blackout);
   const { BeginDate, EndDate, BeginTime, EndTime, BeginDay, EndDay } = blackout.attributes;
+  const { Literal_msgFromDateLaterThanToDate: order } = LocalizedStrings['Strings_Kelterra.Resources.Silverlight'];
+  const isReversed = toDate(EndDate ?? null).isBefore(toDate(BeginDate ?? null), 'day');
   return foundErrors('TimeOff', [
     [isRecurring && !BeginDay, texts.dlg_BlackOut_msgStartDayMissingWithRecurring_ValidationText],
     [isRecurring && !EndDay, texts.dlg_BlackOut_msgEndDayMissingWithRecurring_ValidationText],
     [!isRecurring && !BeginDate, texts.dlg_BlackOut_msgStartDayMissing_ValidationText],
     [!isRecurring && !EndDate, texts.dlg_BlackOut_msgEndDayMissing_ValidationText],
+    [
+      !isRecurring && isReversed,
+      format(order, texts.dlg_BlackOut_lblEndDateContent, texts.dlg_BlackOut_lblStartDateContent),
+    ],
     [!isAllDay && !BeginTime, texts.dlg_BlackOut_msgStartTimeMissing_ValidationText],
     [!isAllDay && !EndTime, texts.dlg_BlackOut_msgEndTimeMissing_ValidationText],
   ]);
