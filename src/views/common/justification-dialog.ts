@@ -1,9 +1,11 @@
 import type { Address } from '../../device/files';
+import type { Emitter } from '../../lib/emitter';
 import type { AnyRecord } from '../../lib/record';
 import type { JustificationModel } from '../../models/justification';
 import { JustificationEvidenceCollection } from '../../models/justification-evidence';
 import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
 import { VarnBaseDialog } from '../../services/dialog';
+import { EventDispatcher } from '../../services/event-dispatcher';
 import type { PhotoCaptureOptions } from '../../services/photos';
 import './dialogs.css';
 import template from './justification-dialog.tpl';
@@ -99,4 +101,15 @@ export async function resumeJustification(photo: Address, options: PhotoCaptureO
   if (!justification) return false;
   record.set('Justifications', [...(record.get('Justifications') ?? []), justification.toJSON()]);
   return true;
+}
+
+/** Saves again where such a photo had cost the application: the web service does not ask for what it is given. */
+export function resumeSaves(page: Emitter, record: AnyRecord, save: () => unknown) {
+  page.listenTo(
+    EventDispatcher,
+    'photo_captured',
+    async (photo: Address, _button: string, options: PhotoCaptureOptions) => {
+      if (isForJustification(options) && (await resumeJustification(photo, options, record))) save();
+    },
+  );
 }

@@ -9,6 +9,7 @@ import { EventDispatcher } from '../../services/event-dispatcher';
 import { FormatSystemDate, FormatTime } from '../../services/format';
 import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
+import { resumeSaves } from '../common/justification-dialog';
 import { promptDiscardChanges } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
 import { whileSaving } from '../common/while-saving';
@@ -82,6 +83,7 @@ export class RescheduleDialog extends PageView {
     this.listenTo(sjamodel, 'change:BeginTime', this.BeginTimeChanged);
     this.listenTo(sjamodel, 'change:BeginDate', this.onChange);
     this.listenTo(EventDispatcher, 'timeUpdated', this.onChange);
+    resumeSaves(this, sjamodel, () => this.btnReschedule_clicked());
     const days = PrioritySchedule?.Days ?? [];
     const options = { model: sjamodel, days };
     this.picker = this.own(days.length ? new JobPriorityDateTimeView(options) : new WorkTimeView(options));

@@ -7,6 +7,7 @@ import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { FormatSystemDate, MinDate } from '../../services/format';
 import { load } from '../../services/load';
+import { resumeSaves } from '../common/justification-dialog';
 import { promptDiscardChanges } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
 import { whileSaving } from '../common/while-saving';
@@ -71,6 +72,7 @@ export class TimeOffDialog extends PageView {
     this.listenTo(blackoutmodel, 'change', () => {
       timeoffmodel.changedAfterFetch = true;
     });
+    resumeSaves(this, blackoutmodel, () => this.btnOK_clicked());
   }
 
   get isReadOnly() {

@@ -8,6 +8,7 @@ import type { ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
+import { resumeSaves } from '../common/justification-dialog';
 import { PageView } from '../common/page';
 import { sendChange } from '../common/send-change';
 import { validate } from '../common/validation-dialog';
@@ -61,6 +62,7 @@ export class TravelView extends PageView {
     this.listenTo(model, 'change:Drove change:Commute', this.#markChanged);
     this.listenTo(model, 'change:BeginDate change:BeginTime change:EndTime', this.travelTimeChanged);
     this.listenTo(model, 'change', this.update);
+    resumeSaves(this, model, () => this.saveClicked());
   }
 
   createWorkTimeView(model: TravelModel) {
