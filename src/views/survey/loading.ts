@@ -27,10 +27,10 @@ export async function getLoadData(options: SurveyOptions) {
   return model && { model, data: {} }; // without data a restart would load again, and forget the answers
 }
 
-/** Colleagues on the same job may have answered since the call report was loaded, and a save would put the old answers over theirs. */
-async function renewAnswers(model: CallReportModel) {
+/** Others may have answered since the call report was loaded, and a save would put the old answers over theirs. */
+export async function renewAnswers(model: CallReportModel) {
   const survey = model.get('Survey');
-  if (!model.isShared() || !survey || survey.get('IsQandADirty')) return;
+  if (!survey || survey.get('IsQandADirty')) return;
   const current = (await callService('GET', path`callreports/${model.id}`)) as {
     Survey?: SaveReply['ResultingSurvey'];
   };
@@ -38,10 +38,12 @@ async function renewAnswers(model: CallReportModel) {
   model.keepSaved({ Survey: survey.toJSON() });
 }
 
+/** From then on nobody else changes the answers. Besides colleagues on the same job, a manager may have had them open. */
 async function lockAnswers(crid: string, model: CallReportModel) {
-  const lock = await callService('GET', path`callreportsurveylockbystorejob/${crid}`);
-  await renewAnswers(model); // from now on nobody else changes them
-  return lock as SurveyData['locksurvey'];
+  const lock = (await callService('GET', path`callreportsurveylockbystorejob/${crid}`)) as SurveyData['locksurvey'];
+  const wasEditedByOther = model.get('Survey')?.get('EditedByOther');
+  if (model.isShared() || lock?.EditedByOther || wasEditedByOther) await renewAnswers(model);
+  return lock;
 }
 
 /** Takes the lock of the answers, or tells who holds it. */

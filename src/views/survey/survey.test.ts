@@ -237,6 +237,28 @@ test('the questions open with what colleagues have answered meanwhile, beside ow
   expect(await answerAfter({ IsQandADirty: true })).toBe('own');
 });
 
+test('the questions open with what somebody else has answered who had them open before', async () => {
+  const { model } = await open({}, {}, { EditedByOther: true });
+  UserModel.set('Permissions', { Survey_Allow_QandAEditLock: '1' });
+  let answered = 'theirs';
+  vi.mocked(callService).mockImplementation(async (_method, path) =>
+    path === 'callreports/12'
+      ? { Survey: { QandA: [question(1, answered)] } }
+      : { EditedByOther: false, SaveSucceeded: true },
+  );
+  const shown = () => model.get('Survey').get('QandA').get(1)?.get('Answer').get('AnswerText');
+  await getViewData({ crid: '12', sjaid: '7' }, model);
+  expect(shown()).toBe('theirs');
+
+  answered = 'more';
+  const page = await openSurvey({ model, EditedByOther: true });
+  pages.changePage(page);
+  button(page, 'btnUnlockSurvey')?.click();
+  await answer('unlock', 'Yes');
+  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+  expect(shown()).toBe('more');
+});
+
 test('required questions are asked for where the user has begun', async () => {
   const begun = await open({ IncrementalCallReportSurveysToSave: [TASK] }, {}, { ValidateRequiredQuestions: true });
   expect(begun.el.querySelector('.validation')?.textContent).toContain('2 Errors');

@@ -5,6 +5,7 @@ import { application } from '../../services/application';
 import { ask } from '../../services/ask';
 import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
+import { renewAnswers } from './loading';
 import type { SurveyView } from './survey';
 
 /** Takes the answers over from whoever has them open; opened again, the page can be edited. */
@@ -19,7 +20,12 @@ export async function btnUnlockSurvey_click(page: SurveyView): Promise<void> {
   if (!isAgreed) return;
   const survey = page.model.get('Survey');
   const address = path`callreportsurveyunlockbystorejob/${survey.id}`;
-  const reply = await ask(() => callService('POST', address) as Promise<{ SaveSucceeded: boolean }>, {
+  const unlock = async () => {
+    const { SaveSucceeded } = (await callService('POST', address)) as { SaveSucceeded: boolean };
+    if (SaveSucceeded) await renewAnswers(page.model);
+    return { SaveSucceeded };
+  };
+  const reply = await ask(unlock, {
     objectName: 'Survey Page (UnlockSurvey)',
     whatHappened: 'An error occurred while performing Unlock of survey page.',
     goesBack: true,
