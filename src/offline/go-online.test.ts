@@ -135,6 +135,16 @@ test('answers of colleagues stay where nobody has answered on the device', async
   expect(saves).toMatchObject([joined, { Survey: joined }, { Survey: joined }]);
 });
 
+test('work goes out as it is where the web service does not show what it has by now', async () => {
+  const AssemblyItemsOriginalSJA = { PK: 3, BeginTime: '2024-07-04T09:00:00' };
+  await store.reports(visit({ AnsweredQuestions: [] }), assembly({ AssemblyItemsOriginalSJA }));
+  prepare('GET callreports/12', fail(403));
+  prepare('GET time/assignment/3', fail(404));
+  expect((await toggle()).end).toEqual(['synccomplete', true]);
+  const saves = bodies.filter((_, index) => sent[index].startsWith('PUT'));
+  expect(saves).toMatchObject([{ Assignments: [AssemblyItemsOriginalSJA] }, { StoreJobNo: 12 }, { StoreJobNo: 12 }]);
+});
+
 test('after a broken switch the next one sends only the rest', async () => {
   const photos = { Survey: { StoreJobNo: 12, QandA: [photoQuestion(51), photoQuestion(52)] } };
   await store.reports(visit({ ...photos, SavingAnswers: true, SaveAnswersSourceSJAid: 1 }), assembly());

@@ -21,6 +21,19 @@ export async function put(address: string, body: object) {
   return { ...reply, findings: reply.ValidationMessages ?? [] };
 }
 
+/** What the web service has by now; where it refuses to show that, the work goes out as it is. */
+export async function fetchPresent(address: string) {
+  try {
+    return (await connection.request('GET', address)) as Json;
+  } catch (error) {
+    requireOwnWork();
+    const response = error as FailedResponse;
+    if (![403, 404, 500].includes(response.status)) throw error;
+    response.forbiddenResponseHandled = true; // nobody has asked for it
+    return {};
+  }
+}
+
 interface Attempt {
   /** Whose attempts are counted. */
   item: object;
