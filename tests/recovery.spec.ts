@@ -97,6 +97,27 @@ test('work that lies behind its documents after a restart is not left without a 
   await expect(box(restarted)).toContainText('Your current work period');
 });
 
+test('running work goes on though the questions that were opening at the restart cannot be loaded', async ({
+  page,
+  context,
+}) => {
+  await start(page, 'callreport/5002/8002', PHONE);
+  await button(page, 'Start Work').click();
+  await expect(button(page, 'Stop Work')).toBeVisible();
+  await page.route('**/callreportsurveylock**', () => {});
+  await page.getByRole('link', { name: 'Questions' }).click();
+  await keptForRestart(page, 'OriginalModelDirty');
+  await page.close();
+
+  const restarted = await context.newPage();
+  await restarted.route('**/callreportsurveylock**', route => route.fulfill({ status: 500 }));
+  await restarted.goto(PHONE);
+  await box(restarted).getByRole('button', { name: 'OK' }).click();
+  await expect(box(restarted)).toContainText('Communication Error');
+  await box(restarted).getByRole('button', { name: 'OK' }).click();
+  await expect(button(restarted, 'Stop Work')).toBeVisible();
+});
+
 test('a saved visit is not offered again, though its last word was never read', async ({ page, context }) => {
   await start(page, 'callreport/5005/8005', PHONE);
   await page.clock.install();

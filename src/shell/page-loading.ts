@@ -145,7 +145,8 @@ async function choose<Options, Model extends EditableModel, Data>(
     const model = rebuildModel(loading, kept);
     const data = (AppStateModel.get('CurrentViewData') || undefined) as Data | undefined;
     const loaded = data ? { model, data } : await reuse(run, loading, model);
-    if (!loaded && run.isCurrent()) AppStateModel.set('AllowPreviousView', true); // never shown, it is offered again
+    // Never shown, it is offered again, unless the page before goes on with it.
+    if (!loaded && run.isCurrent() && !run.shell.openWork) AppStateModel.set('AllowPreviousView', true);
     return loaded;
   }
   const parent = loading.parent ?? rebuiltParent;

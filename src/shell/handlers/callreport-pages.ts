@@ -21,6 +21,15 @@ interface ChildOptions {
   sjaid: string;
 }
 
+/** Shared with the visit's own page, and guarded as long as it has edits; nothing when the assignment is missing. */
+function holdVisit({ shell }: RouteRun, model: CallReportModel, sjaid: string) {
+  const sja = model.getSJAByID(sjaid);
+  if (!sja) return undefined;
+  shell.currentCallReport = model;
+  shell.openWork = openVisit({ model, sja });
+  return sja;
+}
+
 /** Shows a page below the call report, on the same record, so that unsaved edits survive the visit. */
 async function showChild<Options extends ChildOptions, Data>(
   run: RouteRun,
@@ -31,16 +40,16 @@ async function showChild<Options extends ChildOptions, Data>(
   await showPage(run, {
     loaders,
     options,
-    rebuild: data => new CallReportModel(data),
+    rebuild(data) {
+      const model = new CallReportModel(data);
+      holdVisit(run, model, options.sjaid); // at hand for the way back, should this page not come
+      return model;
+    },
     currentModel: heldReport(run.shell, options.crid, options.sjaid),
     storeOriginalDirty: true,
     async initView(model, data) {
-      const sja = model.getSJAByID(options.sjaid);
-      if (sja) {
-        run.shell.currentCallReport = model;
-        run.shell.openWork = openVisit({ model, sja });
-        return createPage(model, sja, data);
-      }
+      const sja = holdVisit(run, model, options.sjaid);
+      if (sja) return createPage(model, sja, data);
       await tellMissingAssignment();
       run.back();
       return undefined;
@@ -204,8 +213,7 @@ async function openParent(run: RouteRun, parent: CallReportModel | OpportunityMo
     run.shell.openWork = openOffer(parent);
     return;
   }
-  const sja = parent.getSJAByID(sjaid);
-  if (sja) run.shell.openWork = openVisit({ model: parent, sja });
+  holdVisit(run, parent, sjaid);
 }
 
 async function documents(run: RouteRun, crid: string, sjaid: string, nav: string) {

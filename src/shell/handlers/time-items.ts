@@ -163,6 +163,12 @@ const worksOn = (travel: TravelModel) => (fragment: string) => {
   return route === 'travel' && isMeant(travel, parseQueryString(fragment, 'travel'));
 };
 
+/** Shared by the travel and the search for its addresses. */
+function holdTravel({ shell }: RouteRun, model: TravelModel) {
+  shell.currentTravel = model;
+  shell.openWork = openTravel(model, worksOn(model));
+}
+
 async function travel(run: RouteRun, queryString: string | null) {
   const query = parseQueryString(queryString, 'travel');
   const { assignmentid: sjaid, travelno: travid, begindate, employeeno } = query;
@@ -175,8 +181,7 @@ async function travel(run: RouteRun, queryString: string | null) {
     rebuild: data => new TravelModel(data),
     currentModel: currentTravel && isMeant(currentTravel, query) ? currentTravel : undefined,
     initView(model: TravelModel, { sja, reasons }: TravelData = {}) {
-      run.shell.currentTravel = model;
-      run.shell.openWork = openTravel(model, worksOn(model));
+      holdTravel(run, model);
       const sjamodel = !sja || sja instanceof SJAModel ? sja : new SJAModel(sja); // plain after a restart
       return new TravelView({ model, sjamodel, reasons });
     },
@@ -191,11 +196,14 @@ async function addresssearch(run: RouteRun, type: string, travid: string) {
   await showPage(run, {
     loaders,
     options: { type, travid },
-    rebuild: data => new TravelModel(data),
+    rebuild(data) {
+      const model = new TravelModel(data);
+      holdTravel(run, model); // at hand for the way back, should this page not come
+      return model;
+    },
     currentModel: isOther ? undefined : currentTravel,
     initView(model: TravelModel, data?: StateData) {
-      run.shell.currentTravel = model;
-      run.shell.openWork = openTravel(model, worksOn(model));
+      holdTravel(run, model);
       return new AddressSearchView({ model, toFromType: type, states: data?.states });
     },
   });
