@@ -138,11 +138,13 @@ test('answers of colleagues stay where nobody has answered on the device', async
 test('work goes out as it is where the web service does not show what it has by now', async () => {
   const AssemblyItemsOriginalSJA = { PK: 3, BeginTime: '2024-07-04T09:00:00' };
   await store.reports(visit({ AnsweredQuestions: [] }), assembly({ AssemblyItemsOriginalSJA }));
+  await store.evidence(evidence(4, { IsBeingSent: true }));
   prepare('GET callreports/12', fail(403));
   prepare('GET time/assignment/3', fail(404));
   expect((await toggle()).end).toEqual(['synccomplete', true]);
   const saves = bodies.filter((_, index) => sent[index].startsWith('PUT'));
   expect(saves).toMatchObject([{ Assignments: [AssemblyItemsOriginalSJA] }, { StoreJobNo: 12 }, { StoreJobNo: 12 }]);
+  expect(sent.at(-1)).toBe('UPLOAD evidence/12/1 0');
 });
 
 test('after a broken switch the next one sends only the rest', async () => {

@@ -21,16 +21,16 @@ export async function put(address: string, body: object) {
   return { ...reply, findings: reply.ValidationMessages ?? [] };
 }
 
-/** What the web service has by now; where it refuses to show that, the work goes out as it is. */
-export async function fetchPresent(address: string) {
+/** What the web service has by now; nothing where it refuses to show that, which holds no work back. */
+export async function ifShown<Answer>(request: Promise<Answer>) {
   try {
-    return (await connection.request('GET', address)) as Json;
+    return await request;
   } catch (error) {
     requireOwnWork();
     const response = error as FailedResponse;
     if (![403, 404, 500].includes(response.status)) throw error;
     response.forbiddenResponseHandled = true; // nobody has asked for it
-    return {};
+    return undefined;
   }
 }
 

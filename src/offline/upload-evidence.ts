@@ -13,6 +13,7 @@ import { uploadPhoto } from '../services/photo-upload';
 import { displayServerError, type ErrorResponse } from '../services/server-errors';
 import { callService } from '../services/web-service';
 import { addFindings, addValidationErrorOrWarningMsg, type UploadFailure, uploadWarning } from './findings';
+import { ifShown } from './send-record';
 
 const CHECK_FAILED: UploadFailure = {
   objectName: 'Evidence',
@@ -66,7 +67,7 @@ export async function putNextEvidence(
 ) {
   if (!evidence.get('FileName')) return;
   try {
-    const isStored = evidence.get('IsBeingSent') && isAmong(await fetchStored(evidence), evidence);
+    const isStored = evidence.get('IsBeingSent') && isAmong((await ifShown(fetchStored(evidence))) ?? [], evidence);
     if (isStored || (await send(evidence))) return await forget(evidence);
   } catch (error) {
     const response = error as FailedResponse;

@@ -1,4 +1,5 @@
 import { sameKey } from '../lib/address';
+import { connection } from '../lib/connection';
 import type { Json } from '../lib/plain';
 import { getAssemblyItemSkuTypeGroupKey } from '../models/assembly-item';
 import { AssemblyItemCollection } from '../models/assembly-item-collection';
@@ -8,7 +9,7 @@ import type { SaveReply } from '../models/save-reply';
 import { withoutAnswers } from '../models/survey';
 import { tellFailedPhotos } from './failed-photos';
 import { addFindings, type Holder, type UploadFailure, write } from './findings';
-import { fetchPresent, put, retryOrTell } from './send-record';
+import { ifShown, put, retryOrTell } from './send-record';
 
 const ITEMS_FAILED: UploadFailure = {
   objectName: 'AssemblyItems',
@@ -39,8 +40,11 @@ function orderHolder(report: CallReportModel) {
   return report.getSJAByID(PK ?? '') ?? report.get('Assignments').models[0];
 }
 
+const fetchPresent = async (record: SJAModel | CallReportModel) =>
+  ((await ifShown(connection.request('GET', record.url()))) ?? {}) as Json;
+
 /** The order brings hours along, and must not undo those saved elsewhere, or with a visit whose answer was lost. */
-const fetchWork = async (assignment: SJAModel) => new SJAModel(await fetchPresent(assignment.url())).work();
+const fetchWork = async (assignment: SJAModel) => new SJAModel(await fetchPresent(assignment)).work();
 
 /** The items stand for the assignment as it was when they were edited; visits and answers go out on their own. */
 function withItemsOnly(report: CallReportModel, work: Json) {
@@ -105,7 +109,7 @@ function takeQuestions(report: CallReportModel, asked: SaveReply['ResultingSurve
 async function joinAnswers(report: CallReportModel) {
   const answered = report.get('AnsweredQuestions');
   if (!answered || !report.isShared()) return;
-  const { Survey } = (await fetchPresent(report.url())) as { Survey?: SaveReply['ResultingSurvey'] };
+  const { Survey } = (await fetchPresent(report)) as { Survey?: SaveReply['ResultingSurvey'] };
   report.get('Survey')?.takeQuestions(Survey, answered);
 }
 
