@@ -1,8 +1,22 @@
+import { connection } from '../../lib/connection';
+import type { CallReportModel } from '../../models/callreport';
 import type { SaveReply } from '../../models/save-reply';
+import { SurveyModel } from '../../models/survey';
+import { ifShown } from '../../offline/send-record';
 import { carryOut } from '../../services/ask';
 import { sendChange, sendOrKeep } from '../common/send-change';
 import type { AssignmentPage } from './parts';
 import { storeAnswers } from './save-offline';
+
+/** What colleagues have answered meanwhile stays where nobody has answered here; the page goes on with its own. */
+export async function answersToSend(model: CallReportModel) {
+  const survey = model.get('Survey');
+  const sent = new SurveyModel(survey.toJSON());
+  if (!model.isShared()) return sent;
+  const present = (await ifShown(connection.request('GET', model.url()))) as { Survey?: SaveReply['ResultingSurvey'] };
+  sent.takeQuestions(present?.Survey, survey.answeredSince(model.saved.Survey as object));
+  return sent;
+}
 
 /** Saves the answers without ending the visit; true once that is done. */
 export async function saveAnswersAlone(page: AssignmentPage) {
@@ -18,7 +32,7 @@ export async function saveAnswersAlone(page: AssignmentPage) {
     survey.unset('changedAfterFetch');
     return true;
   }
-  const send = (IgnoreWarnings: boolean) => survey.save({ IgnoreWarnings });
+  const send = async (IgnoreWarnings: boolean) => (await answersToSend(model)).save({ IgnoreWarnings });
   const takeFindings = ({ ResultingSurvey }: SaveReply) => survey.takeQuestions(ResultingSurvey);
   const isSaved = await sendOrKeep(() => sendChange({ ...online, send, takeFindings }), keep);
   if (isSaved) model.keepSaved({ Survey: { ...survey.toJSON(), IsQandADirty: false, changedAfterFetch: undefined } });

@@ -113,6 +113,23 @@ test('times that the web service refuses can be typed', async () => {
   await vi.waitFor(() => expect(control(page, 'setEditTime')).toBeDefined());
 });
 
+test.each(['btnSave', 'btnSaveQandA'])('%s sends what colleagues have answered beside own answers', async button => {
+  const page = await open({ Survey: { StoreJobNo: 12, QandA: [question(1, ''), question(2, 'old')] } });
+  page.model.get('Assignments').add({ PK: 8 });
+  page.model.keepAsSaved();
+  recordWork(page);
+  page.model.get('Survey').get('QandA').at(0)?.get('Answer').set('AnswerText', 'own');
+  page.update();
+  service.answers = [() => ({ Survey: { QandA: [question(1, 'theirs'), question(2, 'theirs')] } })];
+  control(page, button)?.click();
+  await vi.waitFor(() => expect(service.sent).toHaveLength(2));
+  const { body } = service.sent[1];
+  const QandA = [{ Answer: { AnswerText: 'own' } }, { Answer: { AnswerText: 'theirs' } }];
+  expect(body.Survey ?? body).toMatchObject({ QandA });
+  if (button === 'btnSaveQandA') await answer('Unsaved Data Warning', 'OK');
+  await vi.waitFor(() => expect(page.isSaving).toBe(false));
+});
+
 test.each(['btnSave', 'btnSaveQandA'])('%s shows what the web service asks for by now', async button => {
   const page = await open();
   recordWork(page);

@@ -19,6 +19,7 @@ import { closeView, onlyAdminTimesChangesPending, removeOnCallReportExit } from 
 import { unansweredTasks, updateIncrementalCallReportSurveys } from './incremental-tasks';
 import { acknowledgeMessages } from './open-assignment';
 import { itemsToSend } from './parts';
+import { answersToSend } from './save-answers';
 import { storeVisit } from './save-offline';
 import { selectReason } from './select-reason';
 import { SignatureNagMessageView } from './signature-reminder';
@@ -70,9 +71,9 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
   }
   const failure = { data: `SJA: ${selectedSJA}`, whatHappened: 'An error occurred while saving Call Report.' };
   let isAccepted = ignoreWarnings; // also for the way online, should the user go on offline
-  const send = (IgnoreWarnings: boolean) => {
+  const send = async (IgnoreWarnings: boolean) => {
     isAccepted = IgnoreWarnings;
-    return connection.request('PUT', model.url(), { ...composeVisit(page), IgnoreWarnings });
+    return connection.request('PUT', model.url(), { ...(await composeVisit(page)), IgnoreWarnings });
   };
   const takeFindings = ({ ResultingSurvey, ValidationMessages }: SaveReply) => {
     model.get('Survey')?.takeQuestions(ResultingSurvey);
@@ -98,13 +99,14 @@ async function explainOpenTasks({ model, selectedSJA, sja }: CallReportView) {
 }
 
 /** All that is open on the page. Unchanged questions, which make up most of a call report, stay here. */
-function composeVisit(page: CallReportView) {
+async function composeVisit(page: CallReportView) {
   const { model, sja, isAssembly } = page;
   const { Survey, ...report } = model.toJSON() as Json & { Survey?: Json };
+  const isAnswered = Survey?.IsQandADirty !== false;
   const own = { IsBeingSaved: true, ...(onlyAdminTimesChangesPending(page) && sja.schedule()) };
   return {
     ...report,
-    ...(Survey && { Survey: Survey.IsQandADirty === false ? withoutAnswers(Survey) : Survey }),
+    ...(Survey && { Survey: isAnswered ? (await answersToSend(model)).toJSON() : withoutAnswers(Survey) }),
     ...(isAssembly && { InvoiceDate: sja.get('BeginDate') ?? '', AssemblyItems: itemsToSend(model) }),
     Assignments: (report.Assignments as Json[]).map(each => (sameKey(each.PK, sja.id) ? { ...each, ...own } : each)),
   };
