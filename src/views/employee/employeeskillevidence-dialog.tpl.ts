@@ -27,6 +27,6 @@ export default (dialog: EmployeeSkillEvidenceDialog) => {
     <ul class="rows evidence">${collection.models.map(document => entry(dialog, document))}</ul>
     <div class="buttons side-by-side">
       <button class="main" @click=${dialog.accept}>${OK}</button>
-      <button @click=${dialog.cancel}>${Cancel}</button>
+      <button @click=${dialog.giveUp}>${Cancel}</button>
     </div>`;
 };

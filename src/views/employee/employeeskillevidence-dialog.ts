@@ -7,9 +7,10 @@ import type {
   EmployeeSkillEvidenceModel,
   EmployeeSkillsModel,
 } from '../../models/employee-skill';
-import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
+import type { DialogOptions } from '../../services/dialog';
 import { deviceOpenFile, openInBrowser } from '../../services/open-file';
 import '../common/dialogs.css';
+import { EditorDialog } from '../common/editor-dialog';
 import '../common/evidence.css';
 import { openContent } from '../common/open-content';
 import { AddEmployeeSkillEvidenceDialog } from './addemployeeskillevidence-dialog';
@@ -25,13 +26,16 @@ export interface SkillDocumentsOptions extends DialogOptions {
 }
 
 /** The documents that prove a skill; OK gives the list back, which is saved with the skill. */
-export class EmployeeSkillEvidenceDialog extends VarnBaseDialog {
+export class EmployeeSkillEvidenceDialog extends EditorDialog {
   readonly id = 'pupEmployeeSkillEvidence';
-  override maxWidth = 450;
 
   constructor(readonly options: SkillDocumentsOptions) {
     super(options);
-    this.listenTo(options.collection, 'add remove', this.render);
+    this.isChanged = options.collection.models.some(document => document.get('IsDirty')); // a restart has kept them
+    this.listenTo(options.collection, 'add remove', () => {
+      this.isChanged = true;
+      this.render();
+    });
   }
 
   render() {
@@ -61,7 +65,7 @@ export class EmployeeSkillEvidenceDialog extends VarnBaseDialog {
     this.close();
   }
 
-  cancel() {
+  giveUp() {
     this.close();
   }
 }

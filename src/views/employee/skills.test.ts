@@ -181,13 +181,16 @@ test('a removal stays one after a new login; after a failure the edits are still
   expect(saves().map(({ IsDeleted }) => IsDeleted)).toEqual([true, true, undefined]);
 });
 
-test('documents change only with OK, and travel with the skill', async () => {
+test('documents change only with OK, are not lost by leaving the page, and travel with the skill', async () => {
   await openSkill();
   await pressAll('Documentation (1)');
   expect(openText()).toContain('French.pdf');
   expect(openText()).not.toContain('proof');
+  const mayLeave = () => pages.routeLocker?.('calendar') !== false;
+  expect(mayLeave()).toBe(true);
   buttons('Delete')[0].click();
-  await pressAll('Cancel', 'Documentation (1)');
+  expect(mayLeave()).toBe(false);
+  await pressAll('Cancel', 'Cancel', 'Documentation (1)');
   buttons('Delete')[0].click();
   await pressAll('OK');
   expect(openText()).toContain('Documentation (0)');
