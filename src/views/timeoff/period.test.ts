@@ -91,6 +91,11 @@ test.each([
   [weekly, { isAllDay: true, isRecurring: false }, ['A Start Date', 'An End Date']],
   [{ ...days, EndDate: '04/30/2024' }, { isAllDay: true }, ['The End Date should not be earlier than the Start Date.']],
   [{ ...days, EndDate: days.BeginDate }, { isAllDay: true }, []],
+  [
+    { ...days, EndDate: days.BeginDate, BeginTime: '2024-05-09T17:00:00', EndTime: '2024-05-09T09:00:00' },
+    { isAllDay: false },
+    ['The End Time should not be earlier than the Start Time.'],
+  ],
 ])('%o with %o lacks %o', (data, boxes, missing) => {
   const found = findMissing(new BlackoutModel({ ...data, boxes }));
   expect(found.map(({ Message }) => Message.split(' must')[0])).toEqual(missing);

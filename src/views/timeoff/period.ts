@@ -1,5 +1,6 @@
 import dayjs from 'dayjs';
 import { sameKey } from '../../lib/address';
+import { minutesOfDay } from '../../models/clock-time';
 import type { BlackoutModel, PeriodBoxes } from '../../models/time-off';
 import { foundErrors } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
@@ -86,17 +87,23 @@ export function findMissing(blackout: BlackoutModel) {
   const { isAllDay, isRecurring } = boxesOf(blackout);
   const { BeginDate, EndDate, BeginTime, EndTime, BeginDay, EndDay } = blackout.attributes;
   const { Literal_msgFromDateLaterThanToDate: order } = LocalizedStrings['Strings_Kelterra.Resources.Silverlight'];
-  const isReversed = toDate(EndDate ?? null).isBefore(toDate(BeginDate ?? null), 'day');
+  const [begin, end] = [toDate(BeginDate ?? null), toDate(EndDate ?? null)];
+  const endMinutes = minutesOfDay(EndTime || null); // 0 may be the midnight after that day
+  const isTimeReversed = begin.isSame(end, 'day') && endMinutes > 0 && endMinutes < minutesOfDay(BeginTime || null);
   return foundErrors('TimeOff', [
     [isRecurring && !BeginDay, texts.dlg_BlackOut_msgStartDayMissingWithRecurring_ValidationText],
     [isRecurring && !EndDay, texts.dlg_BlackOut_msgEndDayMissingWithRecurring_ValidationText],
     [!isRecurring && !BeginDate, texts.dlg_BlackOut_msgStartDayMissing_ValidationText],
     [!isRecurring && !EndDate, texts.dlg_BlackOut_msgEndDayMissing_ValidationText],
     [
-      !isRecurring && isReversed,
+      !isRecurring && end.isBefore(begin, 'day'),
       format(order, texts.dlg_BlackOut_lblEndDateContent, texts.dlg_BlackOut_lblStartDateContent),
     ],
     [!isAllDay && !BeginTime, texts.dlg_BlackOut_msgStartTimeMissing_ValidationText],
     [!isAllDay && !EndTime, texts.dlg_BlackOut_msgEndTimeMissing_ValidationText],
+    [
+      !isAllDay && !isRecurring && isTimeReversed,
+      format(order, texts.dlg_BlackOut_lblEndTimeContent, texts.dlg_BlackOut_lblStartTimeContent),
+    ],
   ]);
 }
