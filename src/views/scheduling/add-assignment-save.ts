@@ -52,6 +52,30 @@ async function hasArrived({ attributes: { StoreInfo, JobInfo, BeginDate, BeginTi
   );
 }
 
+/** The user's visits for the chosen job and stores that have no day yet. */
+async function fetchWaiting({ storeNos, jobinfo }: AddassignmentView) {
+  const unscheduled = (await callService('GET', 'time/unscheduled/')) as { Collection: StoreJobAssignment[] };
+  return unscheduled.Collection.filter(
+    ({ StoreNo, JobNo }) => sameKey(JobNo, jobinfo?.id) && storeNos.some(storeNo => sameKey(storeNo, StoreNo)),
+  );
+}
+
+/** Creates visits without a day, unless an attempt whose answer was lost has done so: then the first of them comes. */
+async function createWaiting(page: AddassignmentView, create: () => Promise<unknown>) {
+  const choice = [page.jobinfo?.id, page.visitPerStore, ...page.storeNos].join();
+  const { unansweredWaiting: before } = page;
+  const waiting = await fetchWaiting(page).catch(error => {
+    if (before) throw error;
+    return undefined;
+  });
+  const created = before?.choice === choice && waiting?.find(({ PK }) => !before.known.includes(PK));
+  if (created) return { StoreJobNo: created.StoreJobNo, TimeNo: created.PK };
+  page.unansweredWaiting = waiting && { choice, known: waiting.map(({ PK }) => PK) };
+  const reply = await create();
+  page.unansweredWaiting = undefined;
+  return reply;
+}
+
 /** Where the page leads to once it is done. */
 export type WayOut = () => void;
 
@@ -80,6 +104,10 @@ export async function scheduleAssignment(page: AddassignmentView): Promise<WayOu
     ...failure('saveAssignment', 'An error occurred while Saving Assignment.'),
     record,
     async send(IgnoreWarnings) {
+      if (!record.get('BeginDate')) {
+        saved = await createWaiting(page, () => record.save({ IgnoreWarnings }));
+        return saved;
+      }
       const identity = identityOf(record);
       if (page.unanswered === identity && (await hasArrived(record))) return {};
       page.unanswered = identity;
@@ -101,7 +129,8 @@ export async function createUnscheduledAssignments(page: AddassignmentView) {
   reportSave('Create UnSchedule Assignment');
   const body = { storepks: page.storeNos, numvisits: page.visitPerStore, jobno: page.jobinfo?.id };
   const isCreated = await carryOut(
-    () => callService('POST', 'addassignment/unscheduledassignments/', { body, answer: 'text' }),
+    () =>
+      createWaiting(page, () => callService('POST', 'addassignment/unscheduledassignments/', { body, answer: 'text' })),
     {
       objectName: 'AddAssignment createUnscheduledAssignments',
       whatHappened: 'An error occurred while creating the unscheduled assignments.',

@@ -165,6 +165,27 @@ test('several visits are created once, without the stores where the job is not d
   expect([sentTo('jobinfolite').length, shell().back.mock.calls.length]).toEqual([0, 1]);
 });
 
+test('visits without a day whose answer was lost are not created again', async () => {
+  const lose = () => Promise.reject(new FailedResponse(0, 'error'));
+  const waiting = (...keys: number[]) => ({
+    Collection: keys.map(PK => ({ PK, StoreJobNo: PK + 5, StoreNo: 1, JobNo: 301 })),
+  });
+  answer('time/unscheduled', waiting(70), waiting(70, 71));
+  answer('unscheduledassignments', lose);
+  answer('time/assignment/0', lose);
+  for (const attempt of ['createUnscheduledAssignments', 'scheduleAssignment'] as const) {
+    answer('time/unscheduled', waiting(70), waiting(70, 71));
+    const page = await choose([1]);
+    page.displayRecordCompletedWork();
+    void page[attempt]();
+    await pressAll('OK');
+    await settle();
+    await page[attempt]();
+  }
+  expect([sentTo('unscheduledassignments').length, sentTo('time/assignment/0').length]).toEqual([1, 1]);
+  expect(shell().navigate).toHaveBeenCalledWith('#opennewcallreport/76/71', { trigger: true, replace: true });
+});
+
 test('a proposal never replaces a time that was chosen while it was on its way', async () => {
   const propose = answerLater('begintimebyjob');
   const page = await choose([1]);

@@ -61,6 +61,8 @@ export class AddassignmentView extends PageView {
   isModelDirty = false;
   /** A visit that was sent without an answer; sent again, it would be planned twice. */
   unanswered?: string;
+  /** The same for visits without a day, with those that there were before. */
+  unansweredWaiting?: { choice: string; known: number[] };
   readonly worktimeView: WorkTimeView;
   readonly schedule = this.own(new DayScheduleView('', { ...NO_CHANGES, AllowSkipCancel: false }));
   /** As the user came from there: a login in between moves it to today. */
