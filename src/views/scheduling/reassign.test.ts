@@ -4,6 +4,7 @@ import { SJAModel } from '../../models/assignment';
 import { UserModel } from '../../models/user';
 import { popups } from '../../services/screen';
 import { openText, press, updated } from '../calendar/testing';
+import { ReassignView } from './reassign';
 import { ReassignDialog } from './reassign-dialog';
 import { answer, prepare, pressAll, SAVED, sentTo, WARNED } from './testing';
 
@@ -101,6 +102,22 @@ test('after a failure the choice stands, and can be sent again', async () => {
   await pressAll('OK', 'OK');
   await dialog.finished;
   expect(sentTo('reassign').map(({ body }) => body.CandidateEmployeeNo)).toEqual([43, 43]);
+});
+
+test.each([
+  ['Skip Approved', 1],
+  ['Skip Requested', 2],
+])('after a lost answer work that is "%s" is given away in %i attempt(s)', async (Status, attempts) => {
+  answer('time/assignment/7', { PK: 7, Status });
+  answer('time/assignment/7/reassign', () => Promise.reject(new FailedResponse(0, 'error')), SAVED);
+  const dialog = await open({ Status: 'Skip Requested' });
+  const view = new ReassignView({ model: new SJAModel({ PK: 7 }), parentPopup: dialog });
+  const approval = { StatusReasonNo: '403', StatusReason: 'Shut' };
+  void view.saveReassignment(approval);
+  await vi.waitFor(() => expect(openText()).toContain('saveReassignment'));
+  await pressAll('OK');
+  await view.saveReassignment(approval);
+  expect([sentTo('reassign').length, dialog.isOver]).toEqual([attempts, true]);
 });
 
 test('new options bring and sort new candidates, the same ones again nothing', async () => {

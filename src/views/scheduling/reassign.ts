@@ -3,7 +3,7 @@ import { oneAtATime } from '../../lib/one-at-a-time';
 import type { Popup } from '../../lib/popups';
 import { DataRecord } from '../../lib/record';
 import { View } from '../../lib/view';
-import type { SJAModel } from '../../models/assignment';
+import { SJAModel } from '../../models/assignment';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { EventDispatcher } from '../../services/event-dispatcher';
@@ -37,6 +37,8 @@ export class ReassignView extends View {
   candidateEmployeeNo = 0;
   employeeName?: string;
   isOkEnabled = false;
+  /** Whether an approved skip, which makes new work for the candidate, was sent without an answer. */
+  #isSkipUnanswered = false;
 
   constructor({ model, parentPopup }: ReassignOptions) {
     super();
@@ -124,8 +126,10 @@ export class ReassignView extends View {
       isDoneWhenStored: true,
       isRefusalSilent: true,
       record,
-      send: IgnoreWarnings =>
-        callService('PUT', path`time/assignment/${model.id}/reassign/`, {
+      send: async IgnoreWarnings => {
+        if (approval && this.#isSkipUnanswered && !(await this.#isSkipOpen())) return {};
+        this.#isSkipUnanswered = Boolean(approval);
+        const reply = await callService('PUT', path`time/assignment/${model.id}/reassign/`, {
           body: {
             CandidateEmployeeNo,
             CreateNew: false,
@@ -135,7 +139,10 @@ export class ReassignView extends View {
             Justifications: record.get('Justifications'),
             IgnoreWarnings,
           },
-        }),
+        });
+        this.#isSkipUnanswered = false;
+        return reply;
+      },
       objectName: 'ReassignView (saveReassignment)',
       data: `SJA: ${model.id}`,
       whatHappened: 'An error occurred while doing Reassignment.',
@@ -144,6 +151,12 @@ export class ReassignView extends View {
     if (!isSaved) return;
     EventDispatcher.trigger('timeUpdated');
     parentPopup.close();
+  }
+
+  async #isSkipOpen() {
+    const stored = new SJAModel({ PK: Number(this.model.id) });
+    await stored.fetch();
+    return stored.get('Status') === 'Skip Requested';
   }
 
   reassignCancel_Clicked() {
