@@ -12,8 +12,10 @@ import { MessageBox } from '../../services/message-box';
 import { PageView } from '../common/page';
 import { sanitizeIOSSmartPunctuation } from '../common/plain-quotes';
 import { fetchProducts } from '../common/retailer-products';
+import { whileSaving } from '../common/while-saving';
 import template from './addassemblywork.tpl';
 import { AssemblyItemListView } from './assemblyitem-list';
+import { saveWorkOrder } from './save-work-order';
 import { type AssemblyPageOptions, copyItems, fetchWorkOrder, isWorkOrderReadOnly, takeItems } from './work-order';
 
 const FILTER_DELAY_MS = 200;
@@ -50,12 +52,14 @@ export class AddAssemblyWorkPage extends PageView {
     mailBtn: false,
   };
   readonly model: CallReportModel;
+  readonly sja: SJAModel;
   readonly assemblyItemList: AssemblyItemListView;
   readonly #isLastInput = lastCall();
 
-  constructor({ model, skus }: AddAssemblyWorkOptions) {
+  constructor({ model, sja, skus }: AddAssemblyWorkOptions) {
     super();
     this.model = model;
+    this.sja = sja;
     const assemblyItems = copyItems(model.get('AssemblyItems'));
     this.assemblyItemList = this.own(new AssemblyItemListView({ assemblyItems, skus, displayMode: 'add' }));
     this.listenTo(this.assemblyItemList, 'assemblyItemsChanged', () => {
@@ -105,5 +109,17 @@ export class AddAssemblyWorkPage extends PageView {
   btnOK_clicked() {
     reportButton('AddAssemblyWork', 'OK');
     application.VUVeruda.back();
+  }
+
+  /** The work order's own page saves what was added; who passes it by would have items signed that nobody has. */
+  onNavigate(fragment: string) {
+    if (fragment.includes('/assemblywork') || !this.model.assemblyChangedAfterFetch) return true;
+    void this.#saveAndGoOn();
+    return false;
+  }
+
+  async #saveAndGoOn() {
+    const save = () => saveWorkOrder(this, { objectName: 'Add Assembly Work (saveCallReport)' });
+    if (await whileSaving(this, save)) application.VUVeruda.goOn();
   }
 }

@@ -18,6 +18,7 @@ import {
   service,
 } from '../callreport/testing';
 import { leaveFor } from '../common/testing';
+import { AddAssemblyWorkPage } from './addassemblywork';
 import { AssemblyWorkPage } from './assemblywork';
 import { blank, item, openOrder, unit } from './testing';
 import { isHeldBack, isWorkOrderReadOnly } from './work-order';
@@ -252,4 +253,15 @@ test.each<[string, Partial<AssemblyItem>, object, string[], number]>([
   const { el } = open([item(1, more)], report);
   expect([...el.querySelectorAll('.actions button')].map(each => each.textContent)).toEqual(buttons);
   expect(el.querySelectorAll('input, .delete')).toHaveLength(2 * fields);
+});
+
+test('who goes from new items straight to the call report has them saved first', async () => {
+  const page = new AddAssemblyWorkPage(openOrder([item(-1)]));
+  pages.changePage(page);
+  page.model.assemblyChangedAfterFetch = true;
+  expect(leaveFor('callreport/12/7/assemblywork')).toBe(true);
+  expect(leaveFor('callreport/12/7')).toBe(false);
+  await vi.waitFor(() => expect(goOn).toHaveBeenCalledOnce());
+  expect(service.sent).toMatchObject([{ body: { Assy_Total: 8.5 } }]);
+  expect(leaveFor('callreport/12/7')).toBe(true);
 });
