@@ -54,8 +54,9 @@ export function beginByClockOf(end: Dayjs, begin: Dayjs) {
  * back; where this would lead into other work, the break begins with this one.
  */
 export function fitBegins(work: Dayjs, { begin, end }: Span, interval: number, otherEnd?: string | null) {
-  if (!work.isAfter(begin, 'minute')) return { work, begin };
   const earlier = work.subtract(interval, 'minute');
+  const isRoundedPast = work.isAfter(begin, 'minute') && !earlier.isAfter(begin, 'minute');
+  if (!isRoundedPast) return { work, begin }; // one that was typed stays
   const isTaken = otherEnd && earlier.isBefore(otherEnd, 'minute') && work.isBefore(end, 'minute');
   return isTaken ? { work, begin: work } : { work: earlier, begin };
 }

@@ -165,6 +165,19 @@ test('a break right after the start leads into no other work', () => {
   expect(times.map(time => time?.slice(11, 16))).toEqual(['12:45', '12:45', '13:11']);
 });
 
+test('a begin that is typed while a break is on stays when the break ends', () => {
+  moveTo('08:00:00');
+  const { block, model } = open();
+  press(block, 'Start Work');
+  moveTo('09:00:00');
+  press(block, 'Begin Meal Break');
+  moveTo('11:00:00');
+  tick();
+  model.set({ BeginDate: at('10:00:00'), BeginTime: at('10:00:00') });
+  press(block, 'End Meal Break');
+  expect(model.get('BeginTime')).toBe(at('10:00:00'));
+});
+
 test('in the hour that autumn repeats, work and breaks are as long as they were', async () => {
   const night = (time: string) => vi.spyOn(clock, 'now').mockReturnValue(new Date(`2024-11-03T${time}`));
   night('00:00:00-05:00');
