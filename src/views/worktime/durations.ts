@@ -64,7 +64,9 @@ export function fitBegins(work: Dayjs, { begin, end }: Span, interval: number, o
 /** Who goes home from a break ends work with it: rounded down into the break, the end goes up to the next step. */
 export function endAfterBreak(time: ConfigType, breakEnd: Dayjs | undefined, interval: number) {
   const end = roundToInterval(time, interval);
-  return breakEnd && end.isBefore(breakEnd, 'minute') ? end.add(interval, 'minute') : end;
+  const later = end.add(interval, 'minute');
+  const isRoundedInto = breakEnd && end.isBefore(breakEnd, 'minute') && !later.isBefore(breakEnd, 'minute');
+  return isRoundedInto ? later : end; // a break that was typed may end at any time
 }
 
 /**

@@ -165,7 +165,7 @@ test('a break right after the start leads into no other work', () => {
   expect(times.map(time => time?.slice(11, 16))).toEqual(['12:45', '12:45', '13:11']);
 });
 
-test('a begin that is typed while a break is on stays when the break ends', () => {
+test('a begin that is typed while a break is on moves neither itself nor the end', async () => {
   moveTo('08:00:00');
   const { block, model } = open();
   press(block, 'Start Work');
@@ -175,7 +175,9 @@ test('a begin that is typed while a break is on stays when the break ends', () =
   tick();
   model.set({ BeginDate: at('10:00:00'), BeginTime: at('10:00:00') });
   press(block, 'End Meal Break');
-  expect(model.get('BeginTime')).toBe(at('10:00:00'));
+  press(block, 'Stop Work');
+  await vi.waitUntil(() => model.get('EndTime'));
+  expect([model.get('BeginTime'), model.get('EndTime')]).toEqual([at('10:00:00'), at('11:00:00')]);
 });
 
 test('in the hour that autumn repeats, work and breaks are as long as they were', async () => {
