@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { box, expect, start, test, visit } from './journey';
+import { box, expect, logIn, start, test, visit } from './journey';
 
 const press = (page: Page, name: string) => box(page).getByRole('button', { name, exact: true }).click();
 
@@ -72,6 +72,7 @@ for (const [fragment, { change, goOn }] of Object.entries(EDITS)) {
   test(`changes of ${fragment} are asked about, and who stays finds the same way back`, async ({ page }) => {
     await start(page, fragment);
     const address = page.url();
+    const times = page.getByRole('button', { name: 'Begin Time:' }).first();
     await change(page);
     const leave = async (way: () => Promise<unknown>, answer: string) => {
       const from = page.url();
@@ -83,12 +84,14 @@ for (const [fragment, { change, goOn }] of Object.entries(EDITS)) {
     };
     if (goOn) {
       await goOn(page);
-      await expect(page).not.toHaveURL(address);
-      await expect(page.locator('.page:visible')).toHaveCount(1);
+      await expect(times).toHaveCount(0);
     }
     await leave(() => visit(page, 'inbox'), 'Cancel');
     await leave(() => visit(page, 'settings'), 'Cancel');
-    if (goOn) await page.goBack();
+    if (goOn) {
+      await page.goBack();
+      await expect(times).toHaveCount(1);
+    }
     await expect(page).toHaveURL(address);
     await leave(() => page.goBack(), 'Cancel');
     await leave(() => page.goBack(), 'Discard Changes');
@@ -151,18 +154,21 @@ test('a finding about a save leads to the page where it is mended', async ({ pag
   await expect(box(page)).toHaveCount(0);
 });
 
-for (const [status, text] of [
-  [403, 'Unauthorized'],
-  [470, 'Out of Date'],
+for (const [status, text, when] of [
+  [403, 'Unauthorized', ''],
+  [470, 'Out of Date', ''],
+  [470, 'Out of Date', ' after a new login'],
 ] as const)
-  test(`questions that are refused once with ${status} leave the running work as it is, and open at the next tap`, async ({
+  test(`questions that are refused once with ${status}${when} leave the running work as it is, and open at the next tap`, async ({
     page,
     service,
   }) => {
     await start(page, 'callreport/5002/8002');
     await page.getByRole('button', { name: 'Start Work', exact: true }).click();
+    if (when) await service.prepare({ path: 'surveylock', status: 401 });
     await service.prepare({ path: 'surveylock', status });
     await page.getByRole('link', { name: 'Questions' }).click();
+    if (when) await logIn(page);
     await expect(box(page)).toContainText(text);
     await press(page, 'OK');
     await expect(page).toHaveURL(/#callreport\/5002\/8002$/);

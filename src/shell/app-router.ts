@@ -179,7 +179,9 @@ export class AppRouter implements Shell {
 
   async #runAgain(isCurrent: () => boolean, name: RouteHandlerName, args: (string | null)[]) {
     const isOver = !isCurrent() || (await this.cancelRoute(location.hash.slice(1))) || !isCurrent();
-    if (!isOver) await this.run(name, ...args);
+    if (isOver) return;
+    this.isAwaitingPage = true; // the login has brought the one before
+    await this.run(name, ...args);
   }
 
   changePage(page: FramedPage, suppressRender = false) {
