@@ -147,6 +147,17 @@ test('work goes out as it is where the web service does not show what it has by 
   expect(sent.at(-1)).toBe('UPLOAD evidence/12/1 0');
 });
 
+test('a refused work order is told with the rest, and not at each attempt', async () => {
+  await store.reports(assembly());
+  const refusals: FailedResponse[] = [];
+  prepare('PUT callreports/30', () => {
+    refusals.push(new FailedResponse(403, 'error'));
+    throw refusals.at(-1);
+  });
+  expect((await toggle()).end).toEqual(['synccomplete', false]);
+  expect(refusals.map(each => each.forbiddenResponseHandled)).toEqual([true, true, true]);
+});
+
 test('after a broken switch the next one sends only the rest', async () => {
   const photos = { Survey: { StoreJobNo: 12, QandA: [photoQuestion(51), photoQuestion(52)] } };
   await store.reports(visit({ ...photos, SavingAnswers: true, SaveAnswersSourceSJAid: 1 }), assembly());

@@ -47,6 +47,7 @@ export async function retryOrTell(error: unknown, failure: UploadFailure, { item
   requireOwnWork(); // a refusal that the last user's session has met says nothing about the work
   const response = error as FailedResponse;
   if (response.status === 401 || response.status === 470) throw error; // these have pages of their own
+  response.forbiddenResponseHandled = true; // told with the rest, if at all
   if ((retriesAlways || isUnanswered(response)) && mayRetry(item)) throw new TryAgain();
   return addValidationErrorOrWarningMsg(holder, failure, response);
 }
