@@ -1,6 +1,7 @@
 import { connection } from '../lib/connection';
 import { isSame, type Json } from '../lib/plain';
 import { type Children, DataRecord } from '../lib/record';
+import type { Answer } from './answer';
 import { type BranchingRule, QandACollection } from './question';
 import type { SaveReply } from './save-reply';
 
@@ -18,16 +19,27 @@ export interface Survey extends SaveReply {
   IgnoreWarnings: boolean;
 }
 
-interface AnsweredQuestion {
-  SurveyQuestionNo: number;
-  Answer: Json;
+interface AnswerData extends Partial<Omit<Answer, 'GridAnswerRows'>> {
+  GridAnswerRows?: { Answers?: AnswerData[] }[];
 }
 
-/** An answer as it was given, whoever may change it. */
-function withoutLock(entry?: AnsweredQuestion) {
-  const { IsReadOnly, ...answer } = entry?.Answer ?? {};
-  return answer;
+interface AnsweredQuestion {
+  SurveyQuestionNo: number;
+  Answer: AnswerData;
 }
+
+const selected = (choices?: { IsSelected: boolean }[]) =>
+  (choices ?? []).flatMap(({ IsSelected }, index) => (IsSelected ? index : []));
+
+/** What the user has given: other parts of an answer change as soon as its question is looked at or hidden. */
+const givenIn = (answer?: AnswerData): unknown[] => [
+  answer?.AnswerText || '',
+  answer?.AnswerPhotoNo || 0,
+  answer?.AnswerPhotoCaption || '',
+  selected(answer?.AnswerOptions),
+  selected(answer?.AnswerRepPhotoTags),
+  (answer?.GridAnswerRows ?? []).map(({ Answers }) => (Answers ?? []).map(givenIn)),
+];
 
 /** The questions of a store job with their answers. */
 export class SurveyModel<A extends Survey = Survey> extends DataRecord<A> {
@@ -64,10 +76,10 @@ export class SurveyModel<A extends Survey = Survey> extends DataRecord<A> {
 
   /** The questions whose answers are not those of an earlier state. */
   answeredSince(earlier?: { QandA?: AnsweredQuestion[] }) {
-    const before = new Map(earlier?.QandA?.map(entry => [entry.SurveyQuestionNo, entry]));
+    const before = new Map(earlier?.QandA?.map(entry => [entry.SurveyQuestionNo, entry.Answer]));
     const entries = this.get('QandA').toJSON() as object[] as AnsweredQuestion[];
-    const isChanged = (entry: AnsweredQuestion) =>
-      !isSame(withoutLock(entry), withoutLock(before.get(entry.SurveyQuestionNo)));
+    const isChanged = ({ SurveyQuestionNo, Answer }: AnsweredQuestion) =>
+      !isSame(givenIn(Answer), givenIn(before.get(SurveyQuestionNo)));
     return entries.filter(isChanged).map(entry => entry.SurveyQuestionNo);
   }
 
