@@ -187,6 +187,11 @@ export class CallReportModel extends DataRecord<CallReport> {
     this.saved = Object.assign(Object.create(null), this.saved, parts);
   }
 
+  /** The questions whose answers the web service or the device does not have yet. */
+  answeredHere() {
+    return this.get('Survey')?.answeredSince(this.saved.Survey as object) ?? [];
+  }
+
   /** For whoever saves a part of the work: none of the edits that are not saved yet. */
   withoutEdits(): Json {
     const { Signature, EvidenceItems, OriginalAssemblyItems, HasKeyRecPOChanges, ...report } = this.toJSON();

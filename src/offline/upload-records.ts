@@ -9,6 +9,7 @@ import type { SaveReply } from '../models/save-reply';
 import { withoutAnswers } from '../models/survey';
 import { tellFailedPhotos } from './failed-photos';
 import { addFindings, type Holder, type UploadFailure, write } from './findings';
+import { joinAnswers } from './join-answers';
 import { ifShown, put, retryOrTell } from './send-record';
 
 const ITEMS_FAILED: UploadFailure = {
@@ -40,11 +41,9 @@ function orderHolder(report: CallReportModel) {
   return report.getSJAByID(PK ?? '') ?? report.get('Assignments').models[0];
 }
 
-const fetchPresent = async (record: SJAModel | CallReportModel) =>
-  ((await ifShown(connection.request('GET', record.url()))) ?? {}) as Json;
-
 /** The order brings hours along, and must not undo those saved elsewhere, or with a visit whose answer was lost. */
-const fetchWork = async (assignment: SJAModel) => new SJAModel(await fetchPresent(assignment)).work();
+const fetchWork = async (assignment: SJAModel) =>
+  new SJAModel(((await ifShown(connection.request('GET', assignment.url()))) ?? {}) as Json).work();
 
 /** The items stand for the assignment as it was when they were edited; visits and answers go out on their own. */
 function withItemsOnly(report: CallReportModel, work: Json) {
@@ -105,12 +104,10 @@ function takeQuestions(report: CallReportModel, asked: SaveReply['ResultingSurve
   survey?.takeQuestions(asked, Boolean(isAnswered));
 }
 
-/** Colleagues may have answered since the call report was taken along: theirs stay where nobody has answered here. */
-async function joinAnswers(report: CallReportModel) {
+/** Colleagues may have answered since the call report was taken along. */
+async function takeColleaguesAnswers(report: CallReportModel) {
   const answered = report.get('AnsweredQuestions');
-  if (!answered || !report.isShared()) return;
-  const { Survey } = (await fetchPresent(report)) as { Survey?: SaveReply['ResultingSurvey'] };
-  report.get('Survey')?.takeQuestions(Survey, answered);
+  if (answered && report.isShared()) await joinAnswers(report, answered);
 }
 
 export async function putNextAnswers(report: CallReportModel) {
@@ -119,7 +116,7 @@ export async function putNextAnswers(report: CallReportModel) {
   if (report.get('ResolutionRequired')) return undefined;
   const survey = report.get('Survey');
   try {
-    await joinAnswers(report);
+    await takeColleaguesAnswers(report);
     const IgnoreWarnings = source.get('IgnoreWarnings') === true || undefined;
     const { findings, ResultingSurvey } = await put(survey.url(), { ...survey.toJSON(), IgnoreWarnings });
     if (findings.length) {
@@ -179,7 +176,7 @@ export function callReportUpload(report: CallReportModel) {
     }
     for (let assignment = waiting.at(-1); assignment; assignment = waiting.at(-1)) {
       try {
-        if (isAnswered(report)) await joinAnswers(report);
+        if (isAnswered(report)) await takeColleaguesAnswers(report);
         const { findings, ResultingSurvey } = await put(report.url(), withOne(report, assignment));
         takeQuestions(report, ResultingSurvey);
         if (findings.length) await addFindings([report, assignment], findings, 'visit');

@@ -1,8 +1,7 @@
-import { connection } from '../../lib/connection';
 import type { CallReportModel } from '../../models/callreport';
 import type { SaveReply } from '../../models/save-reply';
 import { SurveyModel } from '../../models/survey';
-import { ifShown } from '../../offline/send-record';
+import { joinAnswers } from '../../offline/join-answers';
 import { carryOut } from '../../services/ask';
 import { sendChange, sendOrKeep } from '../common/send-change';
 import type { AssignmentPage } from './parts';
@@ -10,11 +9,8 @@ import { storeAnswers } from './save-offline';
 
 /** What colleagues have answered meanwhile stays where nobody has answered here; the page goes on with its own. */
 export async function answersToSend(model: CallReportModel) {
-  const survey = model.get('Survey');
-  const sent = new SurveyModel(survey.toJSON());
-  if (!model.isShared()) return sent;
-  const present = (await ifShown(connection.request('GET', model.url()))) as { Survey?: SaveReply['ResultingSurvey'] };
-  sent.takeQuestions(present?.Survey, survey.answeredSince(model.saved.Survey as object));
+  const sent = new SurveyModel(model.get('Survey').toJSON());
+  if (model.isShared()) await joinAnswers(model, model.answeredHere(), sent);
   return sent;
 }
 

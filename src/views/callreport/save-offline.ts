@@ -81,8 +81,7 @@ const hasAnswersWaiting = (stored: CallReportModel) =>
 function noteAnswered(stored: CallReportModel, { model }: AssignmentPage) {
   const known = stored.get('AnsweredQuestions');
   if (!known && hasAnswersWaiting(stored)) return;
-  const answered = model.get('Survey')?.answeredSince(model.saved.Survey as object) ?? [];
-  stored.set('AnsweredQuestions', [...new Set([...(known ?? []), ...answered])]);
+  stored.set('AnsweredQuestions', [...new Set([...(known ?? []), ...model.answeredHere()])]);
 }
 
 /** Answers that wait on their own go out with the visit now, and their photos with them. */

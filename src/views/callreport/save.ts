@@ -98,15 +98,22 @@ async function explainOpenTasks({ model, selectedSJA, sja }: CallReportView) {
   return isExplained && selectReason(tasks, sja.get('TeamNo'));
 }
 
-/** All that is open on the page. Unchanged questions, which make up most of a call report, stay here. */
+/** Unchanged questions, which make up most of a call report, stay here. */
+async function composeAnswers(model: CallReportView['model']) {
+  const survey = model.get('Survey');
+  if (!survey) return undefined;
+  return survey.get('IsQandADirty') === false ? withoutAnswers(survey.toJSON()) : (await answersToSend(model)).toJSON();
+}
+
+/** All that is open on the page. */
 async function composeVisit(page: CallReportView) {
   const { model, sja, isAssembly } = page;
-  const { Survey, ...report } = model.toJSON() as Json & { Survey?: Json };
-  const isAnswered = Survey?.IsQandADirty !== false;
+  const Survey = await composeAnswers(model);
+  const report = model.toJSON(); // only now: the web service may have taken punches meanwhile
   const own = { IsBeingSaved: true, ...(onlyAdminTimesChangesPending(page) && sja.schedule()) };
   return {
     ...report,
-    ...(Survey && { Survey: isAnswered ? (await answersToSend(model)).toJSON() : withoutAnswers(Survey) }),
+    Survey,
     ...(isAssembly && { InvoiceDate: sja.get('BeginDate') ?? '', AssemblyItems: itemsToSend(model) }),
     Assignments: (report.Assignments as Json[]).map(each => (sameKey(each.PK, sja.id) ? { ...each, ...own } : each)),
   };

@@ -1,7 +1,7 @@
 import { path } from '../../lib/address';
 import { connection } from '../../lib/connection';
 import type { CallReportModel } from '../../models/callreport';
-import type { SaveReply } from '../../models/save-reply';
+import { joinAnswers } from '../../offline/join-answers';
 import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
 import { fetchCallReport } from '../common/fetch-call-report';
@@ -31,10 +31,7 @@ export async function getLoadData(options: SurveyOptions) {
 export async function renewAnswers(model: CallReportModel) {
   const survey = model.get('Survey');
   if (!survey || survey.get('IsQandADirty')) return;
-  const current = (await callService('GET', path`callreports/${model.id}`)) as {
-    Survey?: SaveReply['ResultingSurvey'];
-  };
-  survey.takeQuestions(current.Survey);
+  await joinAnswers(model, []);
   model.keepSaved({ Survey: survey.toJSON() });
 }
 

@@ -224,9 +224,8 @@ test('after a restart only answers that the call report does not have count as u
 
 test('the questions open with what colleagues have answered meanwhile, beside own answers that are not saved yet', async () => {
   const { model } = await open({ Assignments: [{ PK: 7 }, { PK: 8 }] });
-  vi.mocked(callService).mockImplementation(async (_method, path) =>
-    path === 'callreports/12' ? { Survey: { QandA: [question(1, 'theirs')] } } : { EditedByOther: false },
-  );
+  vi.mocked(callService).mockResolvedValue({ EditedByOther: false });
+  service.answers = [() => ({ Survey: { QandA: [question(1, 'theirs')] } })];
   const answerAfter = async (edit = {}) => {
     model.get('Survey').set(edit);
     expect(await getViewData({ crid: '12', sjaid: '7' }, model)).toEqual({ locksurvey: { EditedByOther: false } });
@@ -240,17 +239,12 @@ test('the questions open with what colleagues have answered meanwhile, beside ow
 test('the questions open with what somebody else has answered who had them open before', async () => {
   const { model } = await open({}, {}, { EditedByOther: true });
   UserModel.set('Permissions', { Survey_Allow_QandAEditLock: '1' });
-  let answered = 'theirs';
-  vi.mocked(callService).mockImplementation(async (_method, path) =>
-    path === 'callreports/12'
-      ? { Survey: { QandA: [question(1, answered)] } }
-      : { EditedByOther: false, SaveSucceeded: true },
-  );
+  vi.mocked(callService).mockResolvedValue({ EditedByOther: false, SaveSucceeded: true });
+  service.answers = ['theirs', 'more'].map(text => () => ({ Survey: { QandA: [question(1, text)] } }));
   const shown = () => model.get('Survey').get('QandA').get(1)?.get('Answer').get('AnswerText');
   await getViewData({ crid: '12', sjaid: '7' }, model);
   expect(shown()).toBe('theirs');
 
-  answered = 'more';
   const page = await openSurvey({ model, EditedByOther: true });
   pages.changePage(page);
   button(page, 'btnUnlockSurvey')?.click();
