@@ -77,7 +77,7 @@ interface OfflineAttributes {
   /** The answers were saved alone, from the page of `SaveAnswersSourceSJAid`. */
   SavingAnswers: boolean;
   SaveAnswersSourceSJAid: Key;
-  /** Questions that were answered on the device. */
+  /** Questions that were answered on the device since the web service has last taken its answers. */
   AnsweredQuestions: number[];
   /** The work order on the device was refused and discarded. */
   IsOrderGivenUp: boolean;

@@ -41,6 +41,10 @@ const givenIn = (answer?: AnswerData): unknown[] => [
   (answer?.GridAnswerRows ?? []).map(({ Answers }) => (Answers ?? []).map(givenIn)),
 ];
 
+/** Also one that was given up may be sent with the next save. */
+const hasNewPhoto = ({ IsPhotoDirty, GridAnswerRows }: AnswerData): boolean =>
+  IsPhotoDirty === true || (GridAnswerRows ?? []).some(({ Answers }) => (Answers ?? []).some(hasNewPhoto));
+
 /** The questions of a store job with their answers. */
 export class SurveyModel<A extends Survey = Survey> extends DataRecord<A> {
   static override readonly key: string = 'StoreJobNo';
@@ -74,12 +78,13 @@ export class SurveyModel<A extends Survey = Survey> extends DataRecord<A> {
     this.merge({ QandA, BranchingInfo: asked.BranchingInfo }, { received: true });
   }
 
-  /** The questions whose answers are not those of an earlier state. */
-  answeredSince(earlier?: { QandA?: AnsweredQuestion[] }) {
-    const before = new Map(earlier?.QandA?.map(entry => [entry.SurveyQuestionNo, entry.Answer]));
+  /** The questions whose answers are not those of an earlier state, or wait for a photo. */
+  answeredSince(earlier?: { QandA?: object[] }) {
+    const questions = earlier?.QandA as AnsweredQuestion[] | undefined;
+    const before = new Map(questions?.map(entry => [entry.SurveyQuestionNo, entry.Answer]));
     const entries = this.get('QandA').toJSON() as object[] as AnsweredQuestion[];
     const isChanged = ({ SurveyQuestionNo, Answer }: AnsweredQuestion) =>
-      !isSame(givenIn(Answer), givenIn(before.get(SurveyQuestionNo)));
+      hasNewPhoto(Answer) || !isSame(givenIn(Answer), givenIn(before.get(SurveyQuestionNo)));
     return entries.filter(isChanged).map(entry => entry.SurveyQuestionNo);
   }
 

@@ -121,18 +121,28 @@ test('everything is sent once, photos before the records that name them', async 
   expect(sent).toEqual([]);
 });
 
-test('answers of colleagues stay where nobody has answered on the device', async () => {
+test.each([
+  ['alone', true],
+  ['with a visit', false],
+])('answers of colleagues stay but for those given on the device, which go out once: %s', async (_, SavingAnswers) => {
   const survey = (...texts: string[]) => ({
     StoreJobNo: 12,
     IsQandADirty: true,
     QandA: texts.map((AnswerText, index) => ({ SurveyQuestionNo: index, Question: {}, Answer: { AnswerText } })),
   });
-  await store.reports(visit({ Survey: survey('own', 'old'), SavingAnswers: true, AnsweredQuestions: [0] }));
-  prepare('GET callreports/12', () => ({ Survey: survey('theirs', 'theirs') }));
+  await store.reports(visit({ Survey: survey('own', 'old'), SavingAnswers, AnsweredQuestions: [0] }));
+  let present = survey('theirs', 'theirs');
+  prepare('GET callreports/12', () => ({ Survey: present }));
+  prepare('PUT', () => {
+    present = survey('corrected', 'theirs');
+  });
   expect((await toggle()).end).toEqual(['synccomplete', true]);
   const saves = bodies.filter((_, index) => sent[index].startsWith('PUT'));
-  const joined = { QandA: [{ Answer: { AnswerText: 'own' } }, { Answer: { AnswerText: 'theirs' } }] };
-  expect(saves).toMatchObject([joined, { Survey: joined }, { Survey: joined }]);
+  const texts = saves.map(({ QandA, Survey = { QandA } }) =>
+    (Survey as ReturnType<typeof survey>).QandA.map(({ Answer }) => Answer.AnswerText),
+  );
+  const later = saves.slice(1).map(() => ['corrected', 'theirs']);
+  expect(texts).toEqual([['own', 'theirs'], ...later]);
 });
 
 test('work goes out as it is where the web service does not show what it has by now', async () => {

@@ -124,7 +124,7 @@ export async function putNextAnswers(report: CallReportModel) {
       return addFindings([report, source], findings, 'answers');
     }
     report.unset('SaveAnswersSourceSJAid');
-    report.set('SavingAnswers', false);
+    report.set({ SavingAnswers: false, AnsweredQuestions: [] });
     return write(report);
   } catch (error) {
     return retryOrTell(error, ANSWERS_FAILED, { item: survey, holder: [report, source] });
@@ -133,18 +133,19 @@ export async function putNextAnswers(report: CallReportModel) {
 
 export const isWaiting = (each: SJAModel) => each.get('IsBeingSaved') === true && each.get('IsVisitSettled') !== true;
 
+const isAnswered = (report: CallReportModel) => report.get('Survey')?.get('IsQandADirty') !== false;
+
 /** Noted at once: a switch that breaks off sends only the rest when it is made again. */
 function settle(report: CallReportModel, assignment: SJAModel) {
   const SavedWork = assignment.work();
   assignment.set({ IsVisitSettled: true, IsAdminTimesDirty: false, IsBreakTimesDirty: false, SavedWork });
+  if (isAnswered(report)) report.set('AnsweredQuestions', []);
   if (!report.get('Assignments').models.some(isWaiting)) {
     report.set('IsDirty', false);
     report.get('Survey')?.set('IsQandADirty', false);
   }
   return write(report);
 }
-
-const isAnswered = (report: CallReportModel) => report.get('Survey')?.get('IsQandADirty') !== false;
 
 /** One assignment with what belongs to it alone; answers, tasks and a work order that were given up stay here. */
 function withOne(report: CallReportModel, assignment: SJAModel) {
