@@ -97,4 +97,9 @@ test('a question counts as answered here once its answer is another, or has a ph
   const before = [entry(1, { AnswerText: 'x' }), entry(2), entry(3, photo), entry(4, grid(photo)), entry(5, grid({}))];
   const QandA = [entry(1), entry(2, { AnswerText: null, IsReadOnly: true }), ...before.slice(2), entry(6)];
   expect(new SurveyModel({ QandA }).answeredSince({ QandA: before })).toEqual([1, 3, 4]);
+
+  const asksNothing = new SurveyModel({ IsQandADirty: true }); // as after an answer to an extra task
+  expect(asksNothing.answeredSince({})).toEqual([]);
+  asksNothing.takeQuestions({ QandA: [entry(1)] });
+  expect(asksNothing.get('QandA')).toHaveLength(1);
 });

@@ -73,7 +73,7 @@ export class SurveyModel<A extends Survey = Survey> extends DataRecord<A> {
   takeQuestions(asked: SaveReply['ResultingSurvey'], answered: boolean | number[] = this.get('IsQandADirty')) {
     if (!asked?.QandA) return;
     const isOwn = (question: number) => (Array.isArray(answered) ? answered.includes(question) : answered);
-    const find = (question: number) => (isOwn(question) ? this.get('QandA').get(question)?.toJSON() : undefined);
+    const find = (question: number) => (isOwn(question) ? this.get('QandA')?.get(question)?.toJSON() : undefined);
     const QandA = asked.QandA.map(entry => find(entry.SurveyQuestionNo) ?? entry);
     this.merge({ QandA, BranchingInfo: asked.BranchingInfo }, { received: true });
   }
@@ -82,7 +82,7 @@ export class SurveyModel<A extends Survey = Survey> extends DataRecord<A> {
   answeredSince(earlier?: { QandA?: object[] }) {
     const questions = earlier?.QandA as AnsweredQuestion[] | undefined;
     const before = new Map(questions?.map(entry => [entry.SurveyQuestionNo, entry.Answer]));
-    const entries = this.get('QandA').toJSON() as object[] as AnsweredQuestion[];
+    const entries = (this.get('QandA')?.toJSON() ?? []) as object[] as AnsweredQuestion[];
     const isChanged = ({ SurveyQuestionNo, Answer }: AnsweredQuestion) =>
       hasNewPhoto(Answer) || !isSame(givenIn(Answer), givenIn(before.get(SurveyQuestionNo)));
     return entries.filter(isChanged).map(entry => entry.SurveyQuestionNo);

@@ -142,6 +142,17 @@ test.each(['btnSave', 'btnSaveQandA'])('%s shows what the web service asks for b
   expect(questions.map(entry => entry.get('Answer').get('AnswerText'))).toEqual(['typed', '']);
 });
 
+test('answers of colleagues that come with a refusal do not count as given here', async () => {
+  const page = await open();
+  page.model.keepAsSaved();
+  recordWork(page);
+  service.answers = [() => ({ ...refuse({ IsError: true, Message: 'Too late' })(), ...stale })];
+  save(page);
+  await answer('Too late', 'OK');
+  expect(page.model.get('Survey').get('QandA').at(0)?.get('Answer').get('AnswerText')).toBe('old');
+  expect(page.model.answeredHere()).toEqual([]);
+});
+
 function fail(status: number): never {
   throw new FailedResponse(status, 'error');
 }

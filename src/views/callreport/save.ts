@@ -76,7 +76,9 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
     return connection.request('PUT', model.url(), { ...(await composeVisit(page)), IgnoreWarnings });
   };
   const takeFindings = ({ ResultingSurvey, ValidationMessages }: SaveReply) => {
-    model.get('Survey')?.takeQuestions(ResultingSurvey);
+    const survey = model.get('Survey');
+    survey?.takeQuestions(ResultingSurvey);
+    if (survey?.get('IsQandADirty') === false) model.keepSaved({ Survey: survey.toJSON() });
     sja.isRefused = Boolean(ValidationMessages?.some(({ IsError }) => IsError));
   };
   const online = { ...failure, objectName: 'Call Report (saveCallReport - Online)', record: sja, model };
