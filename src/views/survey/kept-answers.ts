@@ -38,7 +38,10 @@ export class AnswerKeeper extends Emitter {
     super();
     if (!isApp()) return;
     for (const survey of surveys) {
-      for (const entry of survey.get('QandA')) this.listenTo(entry, 'change', () => this.#gather(entry, survey.id));
+      const questions = survey.get('QandA');
+      const follow = (entry: QandAModel) => this.listenTo(entry, 'change', () => this.#gather(entry, survey.id));
+      for (const entry of questions) follow(entry);
+      this.listenTo(questions, 'add', follow); // the web service may ask for more while the page is open
     }
   }
 

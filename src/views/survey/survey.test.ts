@@ -22,7 +22,7 @@ import {
   service,
 } from '../callreport/testing';
 import { leaveFor } from '../common/testing';
-import { forgetKeptAnswers } from './kept-answers';
+import { forgetKeptAnswers, readKeptAnswers } from './kept-answers';
 import { takePhoto } from './new-photos';
 import { getViewData, openSurvey, type SurveyView, type SurveyViewOptions } from './survey';
 import { type } from './testing-questions';
@@ -192,6 +192,7 @@ test('answers are saved alone: warnings once confirmed, and nothing is pending a
 });
 
 test('a question that is new since the page was opened can be answered there', async () => {
+  vi.mocked(isApp).mockReturnValue(true);
   const page = await open();
   const QandA = [question(1, ''), question(2, ''), question(3, '', true)];
   const error = { IsWarning: false, IsError: true, Message: 'Answer 3.' };
@@ -203,9 +204,11 @@ test('a question that is new since the page was opened can be answered there', a
   await vi.waitFor(() => expect(page.isSaving).toBe(false));
   expect(page.el.querySelectorAll('.question:not([hidden])')).toHaveLength(3);
   answerOf(page, 2).set('AnswerText', 'new');
+  await vi.waitFor(async () => expect(await readKeptAnswers()).toHaveLength(2)); // should the application be killed
   button(page, 'btnDone')?.click();
   await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
   expect([1, 3].map(no => committed(page, no)?.get('AnswerText'))).toEqual(['mine', 'new']);
+  await forgetKeptAnswers();
 });
 
 test('after a restart only answers that the call report does not have count as unsaved', async () => {
