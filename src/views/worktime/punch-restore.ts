@@ -8,8 +8,8 @@ import { timeInterval } from './durations';
 import { getPunches, missingPunches, punchesAreEligibleForRestore, replayPunches, takeWork } from './punch-replay';
 import type { WorkTimeNewView } from './work-time';
 
-/** Offline, punches may still wait for the web service, so that the assignment does not know them. */
-const queuedPunches = () => (connection.isOnline() ? [] : PunchPoll.own());
+/** Punches may still wait for the web service, so that the assignment does not know them; online, refused ones never will. */
+const queuedPunches = () => PunchPoll.own().filter(punch => !connection.isOnline() || !punch.get('hasValidationError'));
 
 /** Offers to take over the work time of earlier punches; done once the user has answered. */
 export async function offerPunchRestore(block: WorkTimeNewView, lastAllowedBegin?: string | null) {

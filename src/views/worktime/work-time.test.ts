@@ -8,9 +8,11 @@ import { AppModel } from '../../models/app';
 import type { StoreJobAssignment } from '../../models/assignment';
 import { CallReportModel } from '../../models/callreport';
 import { EmployeeModel } from '../../models/employee';
+import { type Punch, PunchModel } from '../../models/punch';
 import { UserModel } from '../../models/user';
 import type { ValidationMessage } from '../../models/validation-message';
 import { loadLocalizedStrings } from '../../nls/localized-strings';
+import { PunchPoll } from '../../offline/punch-poll';
 import { popups } from '../../services/screen';
 import { createNewPunch } from './punch-recording';
 import { takeWork } from './punch-replay';
@@ -24,7 +26,7 @@ const moveTo = (time: string) => vi.spyOn(clock, 'now').mockReturnValue(new Date
 let tick: () => void;
 
 beforeAll(async () => {
-  openRecordStore({ version: 1, stores: ['App', 'User'], secrets: [] });
+  openRecordStore({ version: 1, stores: ['App', 'User', 'Punches'], secrets: [] });
   await loadLocalizedStrings('en');
 });
 beforeEach(() => {
@@ -346,15 +348,29 @@ test('breaks can be added one at a time, and emptied as far as the work allows',
   expect(clearable()).toEqual([0, 1]);
 });
 
+const punch = (PK: number, Type: Punch['Type'], Cause: Punch['Cause'], time: string) => ({
+  PK,
+  TimeNo: 7,
+  Type,
+  Cause,
+  Location: { ClientDateTime: at(time) },
+});
+
+test('a stop that still waits for the web service ends the work that is given back', async () => {
+  moveTo('12:00:00');
+  UserModel.set('RDUserNo', 1);
+  const stop = new PunchModel(punch(2, 'Stop', 'Stop Work Punch', '11:00:00'));
+  PunchPoll.push(stop);
+  const { block, model } = open({ Punches: [punch(1, 'Start', 'Start Work Punch', '10:00:00')] });
+  const restored = block.attemptPunchRestore();
+  await answer('Yes');
+  await restored;
+  PunchPoll.pop(stop);
+  expect([model.get('EndTime'), block.currentlyWorking()]).toEqual([at('11:00:00'), false]);
+});
+
 test('the punches of an application that was killed give back its work, once', async () => {
   moveTo('12:00:00');
-  const punch = (PK: number, Type: string, Cause: string, time: string) => ({
-    PK,
-    TimeNo: 7,
-    Type,
-    Cause,
-    Location: { ClientDateTime: at(time) },
-  });
   const Punches = [
     punch(1, 'Start', 'Start Work Punch', '10:07:45'),
     punch(2, 'Stop', 'Begin Meal Break Punch', '11:50:00'),
