@@ -1,4 +1,5 @@
 import { sameKey } from '../../lib/address';
+import type { FailedResponse } from '../../lib/http';
 import type { SJAModel } from '../../models/assignment';
 import type { StoreJobAssignment } from '../../models/assignment-data';
 import { minutesOfDay } from '../../models/clock-time';
@@ -64,8 +65,9 @@ async function fetchWaiting({ storeNos, jobinfo }: AddassignmentView) {
 async function createWaiting(page: AddassignmentView, create: () => Promise<unknown>) {
   const choice = [page.jobinfo?.id, page.visitPerStore, ...page.storeNos].join();
   const { unansweredWaiting: before } = page;
-  const waiting = await fetchWaiting(page).catch(error => {
-    if (before) throw error;
+  const waiting = await fetchWaiting(page).catch((failure: FailedResponse) => {
+    if (before || failure.status === 0 || failure.status === 401) throw failure;
+    failure.forbiddenResponseHandled = true; // the visits themselves are not refused
     return undefined;
   });
   const created = before?.choice === choice && waiting?.find(({ PK }) => !before.known.includes(PK));

@@ -186,6 +186,19 @@ test('visits without a day whose answer was lost are not created again', async (
   expect(shell().navigate).toHaveBeenCalledWith('#opennewcallreport/76/71', { trigger: true, replace: true });
 });
 
+test.each([
+  [403, true, 1, []],
+  [0, false, 0, ['OK']],
+])('when the list of waiting visits fails with %i', async (status, isHandled, created, told) => {
+  const failure = new FailedResponse(status, 'error');
+  answer('time/unscheduled', () => Promise.reject(failure));
+  const page = await choose([1]);
+  void page.createUnscheduledAssignments();
+  await pressAll(...told);
+  await settle();
+  expect([failure.forbiddenResponseHandled, sentTo('unscheduledassignments').length]).toEqual([isHandled, created]);
+});
+
 test('a proposal never replaces a time that was chosen while it was on its way', async () => {
   const propose = answerLater('begintimebyjob');
   const page = await choose([1]);
