@@ -65,6 +65,18 @@ test('what one run leaves the next one sends, for the user who made it alone, an
   expect(last.PunchPolls).toEqual([]);
 });
 
+test('nothing more is sent once another user logs in', async () => {
+  request.mockImplementationOnce(async () => {
+    UserModel.set('RDUserNo', 2, { silent: true });
+    return { SaveSucceeded: true };
+  });
+  queue.push(make());
+  queue.push(make('2024-07-04T12:30:00-05:00'));
+  await pass();
+  expect(request).toHaveBeenCalledOnce();
+  expect(queue.PunchPolls).toHaveLength(1);
+});
+
 test('an attempt is due once its time is over, whatever is queued meanwhile', async () => {
   queue.push(make());
   now = NOON.add(4, 'minute');

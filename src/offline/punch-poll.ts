@@ -137,9 +137,10 @@ export class PunchPollView {
   /** One after the other; what does not get through holds up the later punches of its work. */
   async #sendAll() {
     const heldUp = new Set<unknown>();
-    for (const punch of this.own().filter(each => !each.get('hasValidationError'))) {
+    for (const punch of this.PunchPolls.filter(each => !each.get('hasValidationError'))) {
       if (!this.isStartedPolling) return; // the way online goes on with them
-      const isNext = this.PunchPolls.includes(punch) && !heldUp.has(punch.get('TimeNo'));
+      // Asked anew each time: another user may have logged in meanwhile.
+      const isNext = this.own().includes(punch) && !heldUp.has(punch.get('TimeNo'));
       if (isNext && !(await this.#send(punch))) heldUp.add(punch.get('TimeNo'));
     }
   }
