@@ -78,7 +78,7 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
   };
   /** The user changed the record since it was loaded. */
   changedAfterFetch = false;
-  /** The web service has found errors in it. */
+  /** Errors were found in it since it was opened, by the web service or here. */
   isRefused = false;
   /** The assignment as it was loaded, for its summary card. */
   original?: SJAModel;

@@ -79,7 +79,7 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
     const survey = model.get('Survey');
     survey?.takeQuestions(ResultingSurvey);
     if (survey?.get('IsQandADirty') === false) model.keepSaved({ Survey: survey.toJSON() });
-    sja.isRefused = Boolean(ValidationMessages?.some(({ IsError }) => IsError));
+    if (ValidationMessages?.some(({ IsError }) => IsError)) sja.isRefused = true;
   };
   const online = { ...failure, objectName: 'Call Report (saveCallReport - Online)', record: sja, model };
   const offline = { ...failure, objectName: 'Call Report (saveCallReport - Offline)' };

@@ -91,6 +91,14 @@ test.each<[string, Data, boolean, string?]>([
   expect(page.model.startStopMode).toBe(expected ? 'edit' : undefined);
 });
 
+test('times that had to be typed can be corrected again', () => {
+  const page = pageOf({ IsDirty: true, ...work('08:00', '08:00') });
+  trySetEditWorkTimeMode(page);
+  page.sja.set('EndTime', at('18:15'));
+  trySetStartStopWorkTimeMode(page);
+  expect([page.model.startStopMode, setEditWorkTimeState(page)]).toEqual(['time', true]);
+});
+
 const BEGIN_MISSING = 'Work BeginDateTime must be specified.';
 const breaks = (...times: [string | null, string | null, boolean?][]): Data => ({
   BreakTimes: times.map(([begin, end, FromEditmode = false], index) => ({

@@ -76,7 +76,10 @@ export function setEditWorkTimeState(page: Pick<WorkTimePage, 'model' | 'sja'>) 
 
 export function trySetEditWorkTimeMode(page: WorkTimePage) {
   reportButton('CallReport', 'trySetEditWorkTimeMode');
-  if (setEditWorkTimeState(page)) setEditWorkTimeMode(page);
+  if (!setEditWorkTimeState(page)) return;
+  // Whoever had to type the times may correct them too, also once they could be saved.
+  if (!isWorking(page) && !isAcceptable(page.sja)) page.sja.isRefused = true;
+  setEditWorkTimeMode(page);
 }
 
 export function trySetStartStopWorkTimeMode(page: WorkTimePage) {
