@@ -26,7 +26,7 @@ const getLoadData = vi.fn(async () => ({ model: new CallReportModel({ StoreJobNo
 const getDataAtHand = vi.fn(async () => 'beside it');
 const initView = vi.fn((model: CallReportModel, data?: string) => new TestPage(model, data));
 
-const open = (more: { currentModel?: CallReportModel; storeOriginalDirty?: boolean } = {}) =>
+const open = (more: { currentModel?: CallReportModel; parent?: CallReportModel; storeOriginalDirty?: boolean } = {}) =>
   showPage(run, {
     loaders: { getLoadData, getViewData: getDataAtHand },
     options: {},
@@ -104,6 +104,14 @@ test('work is offered again when its page could not be brought back', async () =
   await open();
   expect(shown).toEqual([]);
   expect(AppStateModel.attributes).toMatchObject({ AllowPreviousView: true, CurrentViewModel: { StoreJobNo: 12 } });
+});
+
+test('the call report that work goes on with is not rebuilt when a page below it opens only after a login', async () => {
+  const parent = new CallReportModel({ StoreJobNo: 12 });
+  run.shell.currentCallReport = parent;
+  AppStateModel.set({ CurrentView: location.hash, ParentCallReport: parent });
+  await open({ parent });
+  expect(run.shell.currentCallReport).toBe(parent);
 });
 
 test('work of another page is forgotten before a record is loaded for this one', async () => {

@@ -139,7 +139,7 @@ async function choose<Options, Model extends EditableModel, Data>(
   const { currentModel } = loading;
   const isReturning = !currentModel && isApp() && run.isReturning;
   const kept = isReturning ? AppStateModel.get('CurrentViewModel') : undefined;
-  const rebuiltParent = isReturning ? rebuildParent(run) : undefined;
+  const rebuiltParent = isReturning && !loading.parent ? rebuildParent(run) : undefined; // a login leaves it at hand
   if (rebuiltParent) await loading.parentRebuilt?.(rebuiltParent);
   if (kept) {
     const model = rebuildModel(loading, kept);
