@@ -90,12 +90,12 @@ test.each([
 });
 
 test('what a restart had cut off on its way is fetched for the rebuilt record', async () => {
-  const model = new CallReportModel({ StoreJobNo: 12 });
+  const model = Object.assign(new CallReportModel({ StoreJobNo: 12 }), { backToCalendar: true });
   AppStateModel.set({ CurrentView: location.hash, CurrentViewData: 'of the page before' });
   getDataAtHand.mockReturnValueOnce(new Promise(() => undefined));
   void open({ currentModel: model });
   await open();
-  expect(shown).toMatchObject([{ model: { id: 12 }, data: 'beside it' }]);
+  expect(shown).toMatchObject([{ model: { id: 12, backToCalendar: true }, data: 'beside it' }]);
 });
 
 test('work is offered again when its page could not be brought back', async () => {

@@ -106,7 +106,8 @@ async function reuse<Options, Model extends EditableModel, Data>(
   model: Model,
 ) {
   const isDirty = model.changedAfterFetch === true;
-  AppStateModel.set({ CurrentViewModel: model, CurrentModelDirty: isDirty });
+  const CurrentModelState = model.getModelState?.();
+  AppStateModel.set({ CurrentViewModel: model, CurrentModelState, CurrentModelDirty: isDirty });
   AppStateModel.unset('CurrentViewData'); // the last page's would be taken for this one's
   if (loading.storeOriginalDirty) AppStateModel.set('OriginalModelDirty', isDirty);
   const { loaders, options } = loading;
