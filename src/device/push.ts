@@ -43,7 +43,10 @@ export async function token(): Promise<string> {
     await PushNotifications.requestPermissions();
     const answer = new Promise<string>(resolve => {
       waiting.push(resolve);
-      setTimeout(resolve, TOKEN_MS, '');
+      setTimeout(() => {
+        waiting = waiting.filter(each => each !== resolve); // a later token is a new one, and told as such
+        resolve('');
+      }, TOKEN_MS);
     });
     await PushNotifications.register();
     return await answer;
