@@ -60,7 +60,7 @@ test('after an offer was taken, a calendar that cannot be loaded leaves the menu
   await expect(page.getByRole('heading', { name: 'My Calendar' })).toBeVisible();
 });
 
-test('the time chosen for an offer outlives an application that is stopped on its documents', async ({
+test('the time chosen for an offer outlives an application that is stopped on its documents, or after them', async ({
   page,
   context,
 }) => {
@@ -79,5 +79,16 @@ test('the time chosen for an offer outlives an application that is stopped on it
   await box(restarted).getByRole('button', { name: 'OK' }).click();
   await expect(restarted.getByRole('heading', { name: 'Documents' })).toBeVisible();
   await restarted.goBack();
-  await expect(restarted.getByRole('button', { name: 'Begin Time: 10:15 AM' })).toBeVisible();
+  const chosen = restarted.getByRole('button', { name: 'Begin Time: 10:15 AM' });
+  await expect(chosen).toBeVisible();
+
+  await restarted.route('**/documents', route => route.fulfill({ status: 500 }));
+  await restarted.getByRole('link', { name: 'Documents' }).click();
+  await press(restarted, 'OK');
+  await expect(restarted).toHaveURL(/#opportunity/);
+  await restarted.waitForTimeout(300); // written to the store
+  await restarted.goto('about:blank');
+  await restarted.goto(PHONE);
+  await press(restarted, 'OK');
+  await expect(chosen).toBeVisible();
 });

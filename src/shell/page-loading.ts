@@ -150,10 +150,13 @@ async function choose<Options, Model extends EditableModel, Data>(
     if (!loaded && run.isCurrent() && !run.shell.openWork) AppStateModel.set('AllowPreviousView', true);
     return loaded;
   }
-  const parent = loading.parent ?? rebuiltParent;
+  const isBelow = Boolean(loading.parentRebuilt);
+  const parent = loading.parent ?? (isBelow ? rebuiltParent : undefined);
   if (isApp() && parent) keepParent(parent);
   else forget(PARENT_KEYS);
-  return currentModel ? reuse(run, loading, currentModel) : load(run, loading);
+  // The user had turned back to this page from one below, which never came but had been noted in its place.
+  const held = currentModel ?? (isBelow ? undefined : (rebuiltParent as unknown as Model | undefined));
+  return held ? reuse(run, loading, held) : load(run, loading);
 }
 
 /** Shows a page with its record: the one at hand, the one kept before a restart, or one loaded afresh. */
