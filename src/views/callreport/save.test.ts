@@ -130,6 +130,19 @@ test.each(['btnSave', 'btnSaveQandA'])('%s sends what colleagues have answered b
   await vi.waitFor(() => expect(page.isSaving).toBe(false));
 });
 
+test('a lost session leads to a login also where a colleague has worked offline on the device before', async () => {
+  AppModel.set({ OfflineRDUserNo: 1, RDUserNo: 2 });
+  const page = await open();
+  page.model.get('Assignments').add({ PK: 8 });
+  recordWork(page);
+  page.model.get('Survey').childQAChanged();
+  service.answers = [() => fail(401)]; // to what colleagues have answered meanwhile
+  save(page);
+  await vi.waitFor(() => expect(authenticate).toHaveBeenCalledOnce());
+  authenticate.mock.calls[0][0]();
+  await isOver();
+});
+
 test.each(['btnSave', 'btnSaveQandA'])('%s shows what the web service asks for by now', async button => {
   const page = await open();
   recordWork(page);

@@ -3,7 +3,6 @@ import { openExternal } from '../../device/opening';
 import { IsAndroid, IsAndroidLegacy, IsIOS, IsPrivateMode, isApp } from '../../device/platform';
 import { token } from '../../device/push';
 import { sameKey } from '../../lib/address';
-import { connection } from '../../lib/connection';
 import type { FailedResponse } from '../../lib/http';
 import { AppModel, type AppState, NO_SHOWN_EMPLOYEE, NO_VIEW } from '../../models/app';
 import { EmployeeModel } from '../../models/employee';
@@ -191,7 +190,7 @@ export class LoginPage extends PageView {
       return this.#tellFailedRequest(error as FailedResponse);
     }
     if (!answer.Authenticated) return this.#tellRefusal(Number(answer.FailureReason));
-    if (!connection.isOnline() && !isOwnWork(answer.RDUserNo)) return void (await tellOthersWork());
+    if (!isOwnWork(answer.RDUserNo)) return void (await tellOthersWork());
     await keepAnswer(answer, Username);
     if (answer.EmployeeNo > 0) return this.#fetchEmployee(answer.EmployeeNo);
     this.displayErrorMessage(LocalizedStrings.MobileClient_Main.InvalidEmployeeNumber);
