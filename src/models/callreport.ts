@@ -104,6 +104,7 @@ export interface CallReportState {
   /** Null while nobody works. */
   currentStartTime: Dayjs | null;
   saved: Saved;
+  sentAnswers?: number[];
 }
 
 type Stored<T> = { [K in keyof T]: T[K] extends Dayjs | null ? T[K] | string : T[K] };
@@ -149,6 +150,8 @@ export class CallReportModel extends DataRecord<CallReport> {
   currentStartTime: Dayjs | null = null;
   /** What the web service or the device has of the answers and items that are edited here. */
   saved: Saved = {};
+  /** Questions whose answers were sent without a reply: the web service may have them all the same. */
+  sentAnswers?: number[];
   readonly allowSJACompletionWOAnswers = mayCompleteWithoutAnswers();
 
   /** Uploads that failed on the way online, for the warnings on the assignment. */
@@ -166,6 +169,7 @@ export class CallReportModel extends DataRecord<CallReport> {
       startStopMode: this.startStopMode,
       currentStartTime: this.currentStartTime,
       saved: this.saved,
+      sentAnswers: this.sentAnswers,
     };
   }
 
@@ -187,9 +191,10 @@ export class CallReportModel extends DataRecord<CallReport> {
     this.saved = Object.assign(Object.create(null), this.saved, parts);
   }
 
-  /** The questions whose answers the web service or the device does not have yet. */
+  /** The questions whose answers the web service or the device does not have yet, or that were taken back since. */
   answeredHere() {
-    return this.get('Survey')?.answeredSince(this.saved.Survey as object) ?? [];
+    const answered = this.get('Survey')?.answeredSince(this.saved.Survey as object) ?? [];
+    return [...new Set([...(this.sentAnswers ?? []), ...answered])];
   }
 
   /** For whoever saves a part of the work: none of the edits that are not saved yet. */

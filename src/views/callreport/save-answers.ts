@@ -14,6 +14,16 @@ export async function answersToSend(model: CallReportModel) {
   return sent;
 }
 
+/** Without a reply the answers may have arrived all the same, and whatever is taken back then must go out too. */
+export async function sendOwnAnswers(model: CallReportModel, send: () => Promise<unknown>) {
+  try {
+    return await send();
+  } catch (error) {
+    model.sentAnswers = model.answeredHere();
+    throw error;
+  }
+}
+
 /** Saves the answers without ending the visit; true once that is done. */
 export async function saveAnswersAlone(page: AssignmentPage) {
   const { model, sja } = page;
@@ -28,9 +38,12 @@ export async function saveAnswersAlone(page: AssignmentPage) {
     survey.unset('changedAfterFetch');
     return true;
   }
-  const send = async (IgnoreWarnings: boolean) => (await answersToSend(model)).save({ IgnoreWarnings });
+  const send = (IgnoreWarnings: boolean) =>
+    sendOwnAnswers(model, async () => (await answersToSend(model)).save({ IgnoreWarnings }));
   const takeFindings = ({ ResultingSurvey }: SaveReply) => survey.takeQuestions(ResultingSurvey);
   const isSaved = await sendOrKeep(() => sendChange({ ...online, send, takeFindings }), keep);
-  if (isSaved) model.keepSaved({ Survey: { ...survey.toJSON(), IsQandADirty: false, changedAfterFetch: undefined } });
-  return isSaved;
+  if (!isSaved) return false;
+  model.keepSaved({ Survey: { ...survey.toJSON(), IsQandADirty: false, changedAfterFetch: undefined } });
+  model.sentAnswers = undefined;
+  return true;
 }

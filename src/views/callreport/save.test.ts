@@ -130,6 +130,22 @@ test.each(['btnSave', 'btnSaveQandA'])('%s sends what colleagues have answered b
   await vi.waitFor(() => expect(page.isSaving).toBe(false));
 });
 
+test('an answer that is taken back after a save without a reply does not come back as that of a colleague', async () => {
+  const page = await open({ Survey: { StoreJobNo: 12, QandA: [question(1, '')] } });
+  page.model.get('Assignments').add({ PK: 8 });
+  page.model.keepAsSaved();
+  recordWork(page);
+  const own = page.model.get('Survey').get('QandA').at(0)?.get('Answer');
+  own?.set('AnswerText', 'wrong');
+  service.answers = [() => ({}), () => fail(0), () => ({ Survey: { QandA: [question(1, 'wrong')] } })];
+  save(page);
+  await vi.waitFor(() => expect([service.sent.length, page.isSaving]).toEqual([2, false]));
+  own?.set('AnswerText', '');
+  save(page);
+  await isOver();
+  expect(service.sent[3].body.Survey).toMatchObject({ QandA: [{ Answer: { AnswerText: '' } }] });
+});
+
 test('a lost session leads to a login also where a colleague has worked offline on the device before', async () => {
   AppModel.set({ OfflineRDUserNo: 1, RDUserNo: 2 });
   const page = await open();

@@ -19,7 +19,7 @@ import { closeView, onlyAdminTimesChangesPending, removeOnCallReportExit } from 
 import { unansweredTasks, updateIncrementalCallReportSurveys } from './incremental-tasks';
 import { acknowledgeMessages } from './open-assignment';
 import { itemsToSend } from './parts';
-import { answersToSend } from './save-answers';
+import { answersToSend, sendOwnAnswers } from './save-answers';
 import { storeVisit } from './save-offline';
 import { selectReason } from './select-reason';
 import { SignatureNagMessageView } from './signature-reminder';
@@ -73,7 +73,9 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
   let isAccepted = ignoreWarnings; // also for the way online, should the user go on offline
   const send = async (IgnoreWarnings: boolean) => {
     isAccepted = IgnoreWarnings;
-    return connection.request('PUT', model.url(), { ...(await composeVisit(page)), IgnoreWarnings });
+    return sendOwnAnswers(model, async () =>
+      connection.request('PUT', model.url(), { ...(await composeVisit(page)), IgnoreWarnings }),
+    );
   };
   const takeFindings = ({ ResultingSurvey, ValidationMessages }: SaveReply) => {
     const survey = model.get('Survey');
