@@ -92,7 +92,7 @@ test('work that lies behind its documents after a restart is not left without a 
   const restarted = await context.newPage();
   await restarted.goto(PHONE);
   await box(restarted).getByRole('button', { name: 'OK' }).click();
-  await expect(restarted).toHaveURL(/\/docs$/);
+  await expect(restarted.locator('.page:visible h1').first()).toContainText('Documents');
   await visit(restarted, 'calendar');
   await expect(box(restarted)).toContainText('Your current work period');
 });
