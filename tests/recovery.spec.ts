@@ -78,19 +78,29 @@ test('work that a killed application left behind is offered before the page that
   }
 });
 
+async function startWork(page: Page) {
+  await start(page, 'callreport/5002/8002', PHONE);
+  await button(page, 'Start Work').click();
+  await expect(button(page, 'Stop Work')).toBeVisible();
+}
+
 test('work that lies behind its documents after a restart is not left without a question', async ({
   page,
   context,
 }) => {
-  await start(page, 'callreport/5002/8002', PHONE);
-  await button(page, 'Start Work').click();
-  await expect(button(page, 'Stop Work')).toBeVisible();
+  await startWork(page);
   await visit(page, 'callreport/5002/8002/0/docs');
   await keptForRestart(page, '/docs');
   await page.close();
 
   const restarted = await context.newPage();
+  await restarted.route('**/assets/documents-*', () => {}, { times: 1 }); // the user is faster
   await restarted.goto(PHONE);
+  await box(restarted).getByRole('button', { name: 'OK' }).click();
+  await expect(restarted).toHaveURL(/\/docs$/);
+  await visit(restarted, 'calendar');
+  await expect(box(restarted)).toContainText('Recover Unsaved Changes?');
+  await restarted.reload();
   await box(restarted).getByRole('button', { name: 'OK' }).click();
   await expect(restarted.locator('.page:visible h1').first()).toContainText('Documents');
   await visit(restarted, 'calendar');
@@ -101,9 +111,7 @@ test('running work goes on though the questions that were opening at the restart
   page,
   context,
 }) => {
-  await start(page, 'callreport/5002/8002', PHONE);
-  await button(page, 'Start Work').click();
-  await expect(button(page, 'Stop Work')).toBeVisible();
+  await startWork(page);
   await page.route('**/callreportsurveylock**', () => {});
   await page.getByRole('link', { name: 'Questions' }).click();
   await keptForRestart(page, 'OriginalModelDirty');

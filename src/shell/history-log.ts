@@ -24,6 +24,8 @@ function setEditViewHistory(fragments: string[]) {
 }
 
 let offer: Promise<boolean> | undefined;
+/** The page that is being brought back, until its work is at hand. */
+let awaited: string | undefined;
 
 async function offerPreviousRoute() {
   const { RecoverView_Title, RecoverView_Text } = LocalizedStrings.MobileClient_Main;
@@ -46,6 +48,7 @@ export const HistoryLog = {
     }
     // From here on there is work of this very run, and nothing older to offer.
     AppStateModel.unset('AllowPreviousView');
+    if (fragment !== awaited) awaited = undefined;
     const previous = AppStateModel.get('CurrentView');
     if (previous && previous !== fragment) {
       const passed = editViewHistory();
@@ -66,7 +69,9 @@ export const HistoryLog = {
 
   /** Whether work from before a crash waits for the user's answer. */
   hasPreviousRoute: () =>
-    isApp() && AppStateModel.get('AllowPreviousView') === true && Boolean(AppStateModel.get('CurrentView')),
+    isApp() &&
+    (AppStateModel.get('AllowPreviousView') === true || (awaited !== undefined && awaited !== location.hash)) &&
+    Boolean(AppStateModel.get('CurrentView')),
 
   /** Offers the page from before the crash, once to all who ask meanwhile; true when the user goes back to it. */
   goToPreviousRoute() {
@@ -91,7 +96,14 @@ export const HistoryLog = {
     // Whatever started the application is not asked for any more, and may be this very page.
     application.VUVeruda.navigate('#home', { replace: true });
     for (const fragment of editViewHistory()) application.VUVeruda.navigate(fragment);
-    location.hash = AppStateModel.get('CurrentView');
+    awaited = AppStateModel.get('CurrentView');
+    pages.once('shown', HistoryLog.hasReturned);
+    location.hash = awaited;
+  },
+
+  /** From here on the page guards its work itself. */
+  hasReturned() {
+    awaited = undefined;
   },
 
   isReturningToLastVisited: () => location.hash === AppStateModel.get('CurrentView'),

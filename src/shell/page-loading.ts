@@ -139,6 +139,7 @@ async function choose<Options, Model extends EditableModel, Data>(
 ): Promise<Loaded<Model, Data> | undefined> {
   const { currentModel } = loading;
   const isReturning = !currentModel && isApp() && run.isReturning;
+  HistoryLog.hasReturned();
   const kept = isReturning ? AppStateModel.get('CurrentViewModel') : undefined;
   const rebuiltParent = isReturning && !loading.parent ? rebuildParent(run) : undefined; // a login leaves it at hand
   if (rebuiltParent) await loading.parentRebuilt?.(rebuiltParent);
