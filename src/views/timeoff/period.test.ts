@@ -72,6 +72,10 @@ test('whole days and midnights describe the same time', () => {
     chkallDay: true,
   });
 
+  const holiday = new BlackoutModel({ PK: 0, ...days });
+  switchAllDay(holiday, true);
+  expect(toStoredForm(holiday).get('EndDate')).toBe('2024-05-05');
+
   const everyWeek = show({ ...weekly, EndDay: 7, ...times });
   switchAllDay(everyWeek, true);
   expect(everyWeek.get('EndDay')).toBe(6);

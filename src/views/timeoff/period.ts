@@ -62,13 +62,16 @@ export function toStoredForm(blackout: BlackoutModel) {
     : copy.set('EndDate', FormatSystemDate(toDate(EndDate ?? null).add(1, 'day')));
 }
 
-/** From midnight to midnight and in whole days it is the same time, so the end moves by the day that is between them. */
+/**
+ * From midnight to midnight and in whole days it is the same time, so the end moves by the day that is between them.
+ * A last day that does not end at its first minute is one of the whole days.
+ */
 export function switchAllDay(blackout: BlackoutModel, isAllDay: boolean) {
   const boxes = boxesOf(blackout);
-  const { BeginDate = null, EndDate = null, BeginDay, EndDay = null } = blackout.attributes;
+  const { BeginDate = null, EndDate = null, EndTime = null, BeginDay, EndDay = null } = blackout.attributes;
   const days = isAllDay ? -1 : 1;
   const end = toDate(EndDate);
-  const isOneDate = isAllDay && toDate(BeginDate).isSame(end, 'day');
+  const isLastDay = isAllDay && (!isMidnight(EndTime) || toDate(BeginDate).isSame(end, 'day'));
   const isOneWeekday = isAllDay && sameKey(BeginDay, EndDay);
   const midnight = FormatDate(MinDate);
   blackout.set({
@@ -76,7 +79,7 @@ export function switchAllDay(blackout: BlackoutModel, isAllDay: boolean) {
     chkallDay: isAllDay,
     BeginTime: midnight,
     EndTime: midnight,
-    ...(end.isValid() && { EndDate: FormatDate(isOneDate ? end : end.add(days, 'day')) }),
+    ...(end.isValid() && { EndDate: FormatDate(isLastDay ? end : end.add(days, 'day')) }),
     ...(boxes.isRecurring && { EndDay: isOneWeekday ? EndDay : moveWeekday(EndDay, days) }),
   });
 }
