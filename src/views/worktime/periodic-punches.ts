@@ -1,8 +1,10 @@
 import dayjs, { type ConfigType } from 'dayjs';
 import { clock } from '../../lib/clock';
+import type { Key } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
 import { UserModel } from '../../models/user';
+import { application } from '../../services/application';
 import { FormatOffsetDateTime } from '../../services/format';
 
 const TICK_MS = 10_000;
@@ -32,6 +34,10 @@ export function planPeriodicPunch(assignment: SJAModel, after: ConfigType = cloc
   assignment.nextPeriodicPunchTime = FormatOffsetDateTime(dayjs(after).add(minutes, 'minute'));
 }
 
+/** Not so once the work was set aside, to go on in another copy, or another user has logged in. */
+const isOpen = (assignment: SJAModel) =>
+  application.VUVeruda.currentCallReport?.getSJAByID(assignment.id as Key) === assignment;
+
 function punchWhenDue(assignment: SJAModel) {
   const latest = latestBlocks.get(assignment);
   if (!latest?.block.currentlyWorking() || !isCollected()) return;
@@ -47,9 +53,8 @@ export function startPeriodicPunches(block: WorkBlock, punch: Punch) {
   latestBlocks.set(assignment, { block, punch });
   assignment.minutesBetweenPeriod = periodicPunchMinutes();
   if (assignment.periodicPunchDurationInterval) return;
-  const user = UserModel.get('RDUserNo');
   assignment.periodicPunchDurationInterval = clock.setInterval(() => {
-    if (UserModel.get('RDUserNo') === user) punchWhenDue(assignment);
-    else clock.clear(assignment.periodicPunchDurationInterval); // nobody punches for someone else
+    if (isOpen(assignment)) punchWhenDue(assignment);
+    else clock.clear(assignment.periodicPunchDurationInterval);
   }, TICK_MS);
 }
