@@ -1,9 +1,10 @@
 import { sameKey } from '../../lib/address';
 import type { FailedResponse } from '../../lib/http';
-import type { SJAModel } from '../../models/assignment';
+import { SJAModel } from '../../models/assignment';
 import type { StoreJobAssignment } from '../../models/assignment-data';
 import { minutesOfDay } from '../../models/clock-time';
 import { EmployeeInfoModel } from '../../models/information';
+import type { SaveReply } from '../../models/save-reply';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { ask, carryOut } from '../../services/ask';
@@ -36,21 +37,54 @@ function planned({ sjamodel, jobinfolite, ScheduleFutureWork }: AddassignmentVie
   return record;
 }
 
-/** The visit, as far as the web service lets it be recognised. */
-const identityOf = ({ attributes: { StoreInfo, JobInfo, BeginDate, BeginTime } }: SJAModel) =>
-  [StoreInfo?.id, JobInfo?.id, BeginDate, BeginTime].join();
+const isSameWork = ({ attributes: one }: SJAModel, { attributes: other }: SJAModel) =>
+  one.StoreInfo?.id === other.StoreInfo?.id && one.JobInfo?.id === other.JobInfo?.id;
 
-/** Whether the web service has a new visit, whose answer may have been lost; false when it has no time to be found by. */
-async function hasArrived({ attributes: { StoreInfo, JobInfo, BeginDate, BeginTime } }: SJAModel) {
-  if (!BeginDate || !BeginTime) return false;
+const isSameTime = ({ attributes: one }: SJAModel, { attributes: other }: SJAModel) =>
+  one.BeginDate === other.BeginDate && one.BeginTime === other.BeginTime;
+
+/** The web service's key of a new visit whose answer was lost; none when it never came, or has no time to be found by. */
+async function findArrived({ attributes: { StoreInfo, JobInfo, BeginDate, BeginTime } }: SJAModel) {
+  if (!BeginDate || !BeginTime) return undefined;
   const day = (await fetchDay(FormatSystemDate(BeginDate))) as { Collection: Partial<StoreJobAssignment>[] };
-  return day.Collection.some(
+  const arrived = day.Collection.find(
     other =>
       other.Type === 'Assignment' &&
       sameKey(other.StoreNo, StoreInfo?.id) &&
       sameKey(other.JobNo, JobInfo?.id) &&
       minutesOfDay(other.BeginTime) === minutesOfDay(BeginTime),
   );
+  return arrived?.PK;
+}
+
+/** Gives a visit that has come the times that the user has chosen since. */
+async function move(PK: number, { attributes }: SJAModel, IgnoreWarnings: boolean) {
+  const stored = new SJAModel({ PK });
+  await stored.fetch();
+  const { BeginDate, BeginTime, Duration, Status, Justifications } = attributes;
+  stored.set({ BeginDate, BeginTime, Duration, Status, Justifications, SuppressMissingEndTimeError: true });
+  stored.setEndDateTime();
+  const reply = (await stored.save({ IgnoreWarnings })) as SaveReply;
+  return { ...reply, StoreJobNo: stored.get('StoreJobNo'), TimeNo: PK };
+}
+
+/** Stores a new visit, unless an attempt whose answer was lost has done so: then that one is taken. */
+async function store(page: AddassignmentView, record: SJAModel, IgnoreWarnings: boolean) {
+  const { unanswered: sent } = page;
+  if (sent && isSameWork(sent, record)) {
+    const found = sent.get('PK');
+    const PK = found || (await findArrived(sent));
+    if (PK && !found && isSameTime(sent, record)) return {};
+    if (PK) {
+      sent.set('PK', PK); // whatever becomes of the change, it is no new one any more
+      return move(PK, record, IgnoreWarnings);
+    }
+  }
+  if (!record.get('BeginDate')) return createWaiting(page, () => record.save({ IgnoreWarnings }));
+  page.unanswered = record;
+  const reply = await record.save({ IgnoreWarnings });
+  page.unanswered = undefined;
+  return reply;
 }
 
 /** The user's visits for the chosen job and stores that have no day yet. */
@@ -106,15 +140,7 @@ export async function scheduleAssignment(page: AddassignmentView): Promise<WayOu
     ...failure('saveAssignment', 'An error occurred while Saving Assignment.'),
     record,
     async send(IgnoreWarnings) {
-      if (!record.get('BeginDate')) {
-        saved = await createWaiting(page, () => record.save({ IgnoreWarnings }));
-        return saved;
-      }
-      const identity = identityOf(record);
-      if (page.unanswered === identity && (await hasArrived(record))) return {};
-      page.unanswered = identity;
-      saved = await record.save({ IgnoreWarnings });
-      page.unanswered = undefined;
+      saved = await store(page, record, IgnoreWarnings);
       return saved;
     },
   });

@@ -92,7 +92,7 @@ test.each([
   const lose = () => Promise.reject(new FailedResponse(0, 'error'));
   answer('time/assignment/0', lose, SAVED);
   const page = await choose([1]);
-  const planned = { Type: 'Assignment', JobNo: 301, BeginTime: '2024-07-05T09:00:00', ...other };
+  const planned = { PK: 70, Type: 'Assignment', JobNo: 301, BeginTime: '2024-07-05T09:00:00', ...other };
   answer('rescheduletimecollection', lose, { Collection: [planned] });
   for (const _failure of ['the visit', 'the question for it']) {
     saveButton(page).click();
@@ -101,6 +101,25 @@ test.each([
   }
   await page.scheduleAssignment();
   expect([sentTo('time/assignment/0').length, shell().back.mock.calls.length]).toEqual([attempts, 1]);
+});
+
+test('a visit whose answer was lost moves to the time that was chosen since', async () => {
+  const lose = () => Promise.reject(new FailedResponse(0, 'error'));
+  answer('time/assignment/0', lose);
+  const page = await choose([1]);
+  const planned = { PK: 70, Type: 'Assignment', JobNo: 301, StoreNo: 1, BeginTime: '2024-07-05T09:00:00' };
+  answer('rescheduletimecollection', { Collection: [planned] });
+  answer('time/assignment/70', { ...planned, StoreJobNo: 12 }, lose, { ...planned, StoreJobNo: 12 }, SAVED);
+  saveButton(page).click();
+  await pressAll('OK');
+  await settle();
+  page.sjamodel.set('BeginTime', '2024-07-05T10:00:00');
+  saveButton(page).click();
+  await pressAll('OK');
+  await settle();
+  await page.scheduleAssignment();
+  expect([sentTo('time/assignment/0').length, shell().back.mock.calls.length]).toEqual([1, 1]);
+  expect(sentTo('time/assignment/70').at(-1)?.body).toMatchObject({ StoreJobNo: 12, BeginTime: '2024-07-05T10:00:00' });
 });
 
 test('work that is done already is saved without times, which the page keeps until that has succeeded', async () => {

@@ -60,7 +60,7 @@ export class AddassignmentView extends PageView {
   isTimeShown = true;
   isModelDirty = false;
   /** A visit that was sent without an answer; sent again, it would be planned twice. */
-  unanswered?: string;
+  unanswered?: SJAModel;
   /** The same for visits without a day, with those that there were before. */
   unansweredWaiting?: { choice: string; known: number[] };
   readonly worktimeView: WorkTimeView;
