@@ -187,6 +187,8 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   AssistedSchedulingView_ScheduleAssignments: 'Programar también estas',
   AssistedSchedulingView_ValidationError:
     'La programación asistida se interrumpió por errores inesperados. Elija otra asignación en esta tienda para empezar de nuevo.',
+  ReassignDialog_SkipApprovedBefore:
+    'La omisión ya se aprobó con su elección anterior. Para elegir a otra persona, reasigne la nueva asignación.',
   ReassignDialog_ValidationHeaderText: 'No se encontraron empleados',
   ReassignDialog_ValidationMessageText:
     'No se encontró ningún empleado. Cambie los filtros o elija a un empleado en particular.',

@@ -187,6 +187,8 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   AssistedSchedulingView_ScheduleAssignments: 'Planifier aussi ces affectations',
   AssistedSchedulingView_ValidationError:
     'Des erreurs inattendues ont interrompu la planification assistée. Veuillez choisir une autre affectation à ce magasin pour la recommencer.',
+  ReassignDialog_SkipApprovedBefore:
+    "L'omission a déjà été approuvée avec votre choix précédent. Pour choisir quelqu'un d'autre, veuillez réattribuer la nouvelle affectation.",
   ReassignDialog_ValidationHeaderText: 'Aucun employé trouvé',
   ReassignDialog_ValidationMessageText:
     "Aucun employé n'a été trouvé. Modifiez les options de filtre ou choisissez un employé en particulier.",

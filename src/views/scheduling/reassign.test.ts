@@ -120,6 +120,24 @@ test.each([
   expect([sentTo('reassign').length, dialog.isOver]).toEqual([attempts, true]);
 });
 
+test('who chooses somebody else after a lost answer hears that the work was given away before', async () => {
+  answer('time/assignment/7', { PK: 7, Status: 'Skip Approved' });
+  answer('time/assignment/7/reassign', () => Promise.reject(new FailedResponse(0, 'error')));
+  const dialog = await open({ Status: 'Skip Requested' });
+  const view = new ReassignView({ model: new SJAModel({ PK: 7 }), parentPopup: dialog });
+  const approval = { StatusReasonNo: '403', StatusReason: 'Shut' };
+  view.selectEmployee(43, 'One');
+  void view.saveReassignment(approval);
+  await vi.waitFor(() => expect(openText()).toContain('saveReassignment'));
+  await pressAll('OK');
+  view.selectEmployee(44, 'Other');
+  void view.saveReassignment(approval);
+  await vi.waitFor(() => expect(openText()).toContain('approved with your earlier choice'));
+  await pressAll('OK');
+  await dialog.finished;
+  expect(sentTo('reassign').length).toBe(1);
+});
+
 test('new options bring and sort new candidates, the same ones again nothing', async () => {
   const stored = ['ddlCandidatesToShow', 'ddlDistanceFromStore', 'ddlTeamDistrict', 'optSortBy', 'chkSort'];
   UserModel.set('UserSettings', Object.fromEntries(stored.map(name => [PREFIX + name, ''])), { silent: true });

@@ -4,6 +4,8 @@ import type { Popup } from '../../lib/popups';
 import { DataRecord } from '../../lib/record';
 import { View } from '../../lib/view';
 import { SJAModel } from '../../models/assignment';
+import type { SaveReply } from '../../models/save-reply';
+import { warningMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { EventDispatcher } from '../../services/event-dispatcher';
@@ -28,6 +30,14 @@ interface SkipApproval {
   StatusReason: string;
 }
 
+/** The new work is somebody else's already, and the user does not see it here. */
+const givenBefore = (): SaveReply => ({
+  SaveSucceeded: true,
+  ValidationMessages: [
+    warningMessage(undefined, LocalizedStrings.MobileClient_Views.ReassignDialog_SkipApprovedBefore),
+  ],
+});
+
 /** Chooses who does an assignment, from its candidates or from all employees. */
 export class ReassignView extends View {
   readonly model: SJAModel;
@@ -37,8 +47,8 @@ export class ReassignView extends View {
   candidateEmployeeNo = 0;
   employeeName?: string;
   isOkEnabled = false;
-  /** Whether an approved skip, which makes new work for the candidate, was sent without an answer. */
-  #isSkipUnanswered = false;
+  /** For whom an approved skip, which makes new work for the candidate, was sent without an answer. */
+  #unansweredSkip?: number;
 
   constructor({ model, parentPopup }: ReassignOptions) {
     super();
@@ -127,8 +137,10 @@ export class ReassignView extends View {
       isRefusalSilent: true,
       record,
       send: async IgnoreWarnings => {
-        if (approval && this.#isSkipUnanswered && !(await this.#isSkipOpen())) return {};
-        this.#isSkipUnanswered = Boolean(approval);
+        const before = this.#unansweredSkip;
+        if (approval && before !== undefined && !(await this.#isSkipOpen()))
+          return before === CandidateEmployeeNo ? {} : givenBefore();
+        this.#unansweredSkip = approval && CandidateEmployeeNo;
         const reply = await callService('PUT', path`time/assignment/${model.id}/reassign/`, {
           body: {
             CandidateEmployeeNo,
@@ -140,7 +152,7 @@ export class ReassignView extends View {
             IgnoreWarnings,
           },
         });
-        this.#isSkipUnanswered = false;
+        this.#unansweredSkip = undefined;
         return reply;
       },
       objectName: 'ReassignView (saveReassignment)',
