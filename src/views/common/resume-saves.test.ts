@@ -3,14 +3,18 @@ import { write } from '../../device/files';
 import { actAsPhone } from '../../device/testing';
 import { AppModel } from '../../models/app';
 import { SJAModel } from '../../models/assignment';
+import { OpportunityModel } from '../../models/opportunity';
 import { BlackoutModel, TimeOffModel } from '../../models/time-off';
 import { TravelModel } from '../../models/travel';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { pages, popups } from '../../services/screen';
+import { turn } from '../calendar/testing';
+import { OpportunityView } from '../scheduling/opportunity';
 import { RescheduleDialog } from '../scheduling/reschedule';
 import { answer, prepare, SAVED, sentTo } from '../scheduling/testing';
 import { TimeOffDialog } from '../timeoff/timeoff';
 import { TravelView } from '../travel/travel';
+import type { PageView } from './page';
 
 vi.mock('../../services/web-service', { spy: true });
 
@@ -34,16 +38,23 @@ function openTimeOff() {
   return new TimeOffDialog({ blackoutmodel, timeoffmodel: new TimeOffModel({ DaysofWeekList: { Items: [] } }) });
 }
 
-test.each([
+function openOffer() {
+  const model = new OpportunityModel({ OpportunityNo: 7, Assignment: { PK: 8, ...hours, JobInfo: { PK: 5 } } });
+  return new OpportunityView({ model });
+}
+
+test.each<[string, () => PageView, string, string?]>([
   ['travel', openTravel, 'time/travel/7'],
   ['moved work', openReschedule, 'time/assignment/7'],
   ['time off', openTimeOff, 'blackout/7'],
-])('a photo that had cost the application goes out with the justification of %s', async (_case, open, path) => {
+  ['an offer, once it is accepted again,', openOffer, 'opportunity/7', '.actions .main'],
+])('a photo that had cost the application goes out with the justification of %s', async (_case, open, path, button) => {
   answer('justificationreasons', { Collection: [{ JustificationReasonNo: 3 }] });
   answer('overlapping', { OverlappingAssignments: [] });
   answer('validateemployeeskills', false);
   answer(path, SAVED);
-  pages.changePage(open());
+  const page = open();
+  pages.changePage(page);
   actAsPhone();
   const photo = await write('Evidence', '1798731223123.jpg', 'photo');
   const justificationModel = { JustificationType: "Edit Other Employee's Time", JustificationReasonNo: 3 };
@@ -53,6 +64,11 @@ test.each([
     (await vi.waitUntil(isReady)).click();
   }
   actAsPhone(false);
+  if (button) {
+    await vi.waitUntil(() => !popups.open);
+    await turn();
+    page.el.querySelector<HTMLButtonElement>(button)?.click();
+  }
   await vi.waitFor(() => expect(sentTo(path)).toHaveLength(1));
   const Justifications = [{ ...justificationModel, JustificationEvidences: [{ FileName: '1798731223123.jpg' }] }];
   expect(sentTo(path)[0].body).toMatchObject({ Justifications });

@@ -15,7 +15,7 @@ interface OfferReply extends SaveReply {
  */
 export async function answerOffer(offer: OpportunityModel, answer: Partial<Opportunity>, options: AskOptions) {
   const { TeamNo, ParentTimeNo } = offer.getAssignment().attributes;
-  const record = new DataRecord({ TeamNo, ParentTimeNo, Justifications: [] as object[] });
+  const record = new DataRecord({ TeamNo, ParentTimeNo, Justifications: offer.get('Justifications') ?? [] });
   let reply: OfferReply | undefined;
   const isDone = await sendChange({
     ...options,

@@ -10,6 +10,7 @@ import { application, type OpenWork } from '../../services/application';
 import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
 import { tellAnswered } from '../calendar/offers';
+import { resumeSaves } from '../common/justification-dialog';
 import { promptDiscardChanges } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
 import { validate } from '../common/validation-dialog';
@@ -94,6 +95,7 @@ export class OpportunityView extends PageView {
     this.listenTo(assignment, 'change:BeginDate change:BeginTime', () => {
       model.changedAfterFetch = true;
     });
+    resumeSaves(this, model, () => {}); // it may have been for either answer: the user gives it again
   }
 
   render() {
