@@ -8,6 +8,7 @@ import { openRecordStore, recordStore } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import { SJAModel } from '../../models/assignment';
 import { BreakTimeCollection } from '../../models/break-time';
+import { CallReportModel } from '../../models/callreport';
 import { EmployeeModel } from '../../models/employee';
 import { UserModel } from '../../models/user';
 import type { ValidationMessage } from '../../models/validation-message';
@@ -16,7 +17,7 @@ import { PunchPoll } from '../../offline/punch-poll';
 import { application } from '../../services/application';
 import { popups } from '../../services/screen';
 import { createNewPunch, displayLocationAlerts } from './punch-recording';
-import type { WorkTimeNewView } from './work-time';
+import { WorkTimeNewView } from './work-time';
 
 vi.mock('../../device/location', async original => ({
   ...(await original<object>()),
@@ -184,8 +185,12 @@ test('a punch without a position is sent, then located again with twice the pati
 
 test('a stale position is not kept, and nobody is asked once the page was left', async () => {
   vi.mocked(position).mockResolvedValue({ ...AT_STORE, time: NOW.subtract(1, 'hour').valueOf() });
-  block.stopLocationRetry = true;
-  await createNewPunch(block, 'Start', NOW);
+  const CallReport = new CallReportModel({ StoreJobNo: 1, Assignments: [{ PK: 7, BreakTimes: [], Punches: [] }] });
+  const model = CallReport.get('Assignments').models[0];
+  const left = new WorkTimeNewView({ model, CallReport, StartStopAllowed: true });
+  const recorded = createNewPunch(left, 'Start', NOW);
+  left.remove();
+  await recorded;
   expect(sent()[0].Location).toMatchObject({ LocationEnabled: true, LocationCompliance: 'Unknown' });
   expect(sent()[0].Location).not.toHaveProperty('Latitude');
   expect(popups.open).toBeUndefined();

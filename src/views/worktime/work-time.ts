@@ -224,4 +224,10 @@ export class WorkTimeNewView extends View {
   stopPendingLocationRetry() {
     this.stopLocationRetry = true;
   }
+
+  /** Whoever gives the visit up leaves without the page's own guard. */
+  override remove() {
+    this.stopPendingLocationRetry();
+    super.remove();
+  }
 }
