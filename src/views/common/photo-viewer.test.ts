@@ -4,7 +4,7 @@ import { connection } from '../../lib/connection';
 import { AppModel } from '../../models/app';
 import { loadLocalizedStrings } from '../../nls/localized-strings';
 import { application } from '../../services/application';
-import { PhotoViewerDialog } from './photo-viewer';
+import { PhotoViewerDialog, toFileName } from './photo-viewer';
 
 vi.mock('../../device/chosen-files', { spy: true });
 beforeAll(() => loadLocalizedStrings('en-US'));
@@ -39,4 +39,10 @@ test('the stored photo goes before one of the device, and that before a chosen f
   expect(saveBytes).toHaveBeenCalledWith(file, 'mine.jpg', 'image/jpeg');
   expect(await open({})).toMatchObject({ source: undefined, canDownload: false });
   expect((await open({})).text).toContain('Photo Data Missing');
+});
+
+test('a photo of a long question is named so that a device can keep it', () => {
+  const name = toFileName(`3. ${'Où est le présentoir ? 📷 '.repeat(20)}`);
+  expect(new TextEncoder().encode(name).length).toBeLessThan(255);
+  expect(name).toMatch(/^3\. Où est.*\.jpg$/);
 });

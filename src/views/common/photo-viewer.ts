@@ -27,10 +27,13 @@ interface PhotoViewerOptions extends DialogOptions {
 }
 
 const NOT_IN_NAMES = /[\\/:*?"<>|\p{Cc}]/gu;
+/** A device takes 255 bytes, and a question may be longer. */
+const LONGEST_NAME = 100;
 
 export function toFileName(title: string) {
   const shown = new DOMParser().parseFromString(cleanMarkup(title), 'text/html').body.textContent ?? '';
-  return `${shown.replace('&', 'and').replace(NOT_IN_NAMES, '_').trim()}.jpg`;
+  const name = shown.replace('&', 'and').replace(NOT_IN_NAMES, '_').trim();
+  return `${[...name].slice(0, LONGEST_NAME).join('').trim()}.jpg`;
 }
 
 /** Shows one photo as large as the screen allows. */
