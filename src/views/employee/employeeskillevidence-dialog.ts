@@ -23,6 +23,8 @@ export interface SkillDocumentsOptions extends DialogOptions {
   model: EmployeeSkillsModel;
   /** Else they are only shown. */
   editEmployeeSkill: boolean;
+  /** The list holds a document that nobody has accepted yet. */
+  isChanged?: boolean;
 }
 
 /** The documents that prove a skill; OK gives the list back, which is saved with the skill. */
@@ -31,7 +33,7 @@ export class EmployeeSkillEvidenceDialog extends EditorDialog {
 
   constructor(readonly options: SkillDocumentsOptions) {
     super(options);
-    this.isChanged = options.collection.models.some(document => document.get('IsDirty')); // a restart has kept them
+    this.isChanged = options.isChanged ?? false;
     this.listenTo(options.collection, 'add remove', () => {
       this.isChanged = true;
       this.render();

@@ -23,7 +23,7 @@ export async function resumeSkillDocument(photo: Address, options: PhotoCaptureO
   adding.show();
   adding.use(photo);
   if ((await adding.finished) !== true) return false;
-  const documents = await editSkillDocuments({ ...skill, collection, editEmployeeSkill: true });
+  const documents = await editSkillDocuments({ ...skill, collection, editEmployeeSkill: true, isChanged: true });
   if (!documents) return false;
 
   const editor = new EditEmployeeSkillDialog(skill);

@@ -4,6 +4,7 @@ import { EmployeeModel } from '../../models/employee';
 import { UserModel } from '../../models/user';
 import { pages, popups } from '../../services/screen';
 import { openText, press, turn } from '../calendar/testing';
+import type { EditorDialog } from '../common/editor-dialog';
 import { answer, choose, prepare, pressAll, SAVED, sentTo } from '../scheduling/testing';
 import { EmployeeSkillDialog } from './employeeskills-dialog';
 import { resumeSkillDocument } from './resume-skill-document';
@@ -211,7 +212,13 @@ test('a photo that outlived a restart goes on through every popup; a file that i
   const isSaved = resumeSkillDocument('file:///DATA/Evidence/171.jpg', options);
   await pressAll('OK');
   expect(openText()).toMatch(/French.pdf.*171.jpg/);
+  const wouldBeLost = () => (popups.open as unknown as EditorDialog).isChanged;
+  expect(wouldBeLost()).toBe(true);
   await pressAll('OK');
+  await editorOpens();
+  await pressAll('Documentation (2)');
+  expect(wouldBeLost()).toBe(false); // accepted, it waits with the skill
+  await pressAll('Cancel');
   await editorOpens();
   expect(openText()).toContain('Documentation (2)');
   // There is no such file here, so the save is refused and the list never follows.
