@@ -1,5 +1,5 @@
 import { oneAtATime } from '../../lib/one-at-a-time';
-import { EmployeeNotesModel } from '../../models/employee-note';
+import { EmployeeNotesCollection, EmployeeNotesModel } from '../../models/employee-note';
 import type { EmployeeInfoModel } from '../../models/information';
 import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
@@ -8,6 +8,7 @@ import { EventDispatcher } from '../../services/event-dispatcher';
 import { MessageBox } from '../../services/message-box';
 import { EditorDialog } from '../common/editor-dialog';
 import { sendChange } from '../common/send-change';
+import { sendingNew } from '../common/send-new';
 import template from './editemployeenote-dialog.tpl';
 import './employee-records.css';
 import { EmployeeProfileDialog } from './employeeprofile-dialog';
@@ -23,6 +24,8 @@ interface NoteEditorOptions extends DialogOptions {
   /** Whom the note is about. */
   employeeModel: EmployeeInfoModel;
   collection: NoteCategory[];
+  /** What there was before a new note. */
+  listed: EmployeeNotesCollection;
 }
 
 const newNote = (ContactNo: number) =>
@@ -35,12 +38,21 @@ export class EditEmployeeNoteDialog extends EditorDialog {
   readonly model: EmployeeNotesModel;
   readonly employee: EmployeeInfoModel;
   readonly #categories: NoteCategory[];
+  readonly #listed: EmployeeNotesCollection;
+  readonly #sendNew = sendingNew(async ({ attributes: { Category, Comment } }: EmployeeNotesModel) => {
+    const notes = new EmployeeNotesCollection();
+    await notes.fetchWithOptions({ data: { EmployeeNo: this.employee.get('PK') } });
+    return notes.models.find(
+      ({ id, attributes: note }) => note.Comment === Comment && note.Category === Category && !this.#listed.get(id),
+    );
+  });
 
-  constructor({ model, employeeModel, parentPopup, collection }: NoteEditorOptions) {
+  constructor({ model, employeeModel, parentPopup, collection, listed }: NoteEditorOptions) {
     super({ parentPopup });
     this.model = model ?? newNote(employeeModel.get('PK'));
     this.employee = employeeModel;
     this.#categories = collection;
+    this.#listed = listed;
     this.listenTo(this.model, 'change:Comment change:Category', () => {
       this.isChanged = true;
     });
@@ -71,6 +83,15 @@ export class EditEmployeeNoteDialog extends EditorDialog {
     else this.end();
   }
 
+  #send(changes: { IgnoreWarnings: boolean; IsDeleted: boolean }) {
+    const note = this.model.clone();
+    if (this.isStored) return note.save(changes);
+    return this.#sendNew(this.model.clone(), stored => {
+      const { Category, Comment } = note.attributes;
+      return note.set({ ...stored?.attributes, Category, Comment }).save(changes);
+    });
+  }
+
   async delete() {
     const texts = LocalizedStrings.MobileClient_Views;
     const { EditEmployeeNoteView_DeleteEmployeeNoteHeaderText: header } = texts;
@@ -84,7 +105,7 @@ export class EditEmployeeNoteDialog extends EditorDialog {
     const { model } = this;
     const isSaved = await sendChange({
       record: model,
-      send: IgnoreWarnings => model.clone().save({ IgnoreWarnings, IsDeleted }),
+      send: IgnoreWarnings => this.#send({ IgnoreWarnings, IsDeleted }),
       objectName: 'Contact Note (saveEmpNote)',
       whatHappened: 'An error occurred while saving Employee Note.',
       parentPopup: this,

@@ -8,6 +8,7 @@ import {
   type EmployeeSkill,
   EmployeeSkillEvidenceCollection,
   type EmployeeSkillEvidenceModel,
+  EmployeeSkillsCollection,
   type EmployeeSkillsModel,
 } from '../../models/employee-skill';
 import { LocalizedStrings } from '../../nls/localized-strings';
@@ -19,6 +20,7 @@ import { callService } from '../../services/web-service';
 import { toBase64 } from '../common/base64';
 import { EditorDialog } from '../common/editor-dialog';
 import { FilterView, type FilterViewOptions } from '../common/filter';
+import { sendingNew } from '../common/send-new';
 import template from './editemployeeskill-dialog.tpl';
 import './employee-records.css';
 import { editSkillDocuments } from './employeeskillevidence-dialog';
@@ -52,6 +54,8 @@ interface SkillEditorOptions extends DialogOptions {
   /** Takes the edits. */
   model: EmployeeSkillsModel;
   employeeModel: EmployeeModel;
+  /** What there was before a new skill. */
+  listed?: EmployeeSkillsCollection;
 }
 
 async function withContent(document: EmployeeSkillEvidenceModel) {
@@ -67,11 +71,18 @@ export class EditEmployeeSkillDialog extends EditorDialog {
   readonly employee: EmployeeModel;
   #catalogue: Catalogue = { CategorySkills: [], Categories: [] };
   #levels: SkillLevel[] = [];
+  readonly #listed?: EmployeeSkillsCollection;
+  readonly #sendNew = sendingNew(async ({ attributes: { SkillNo } }: EmployeeSkillsModel) => {
+    const skills = new EmployeeSkillsCollection();
+    await skills.fetchWithOptions({ data: { EmployeeNo: this.employee.get('PK') } });
+    return skills.models.find(skill => sameKey(skill.get('SkillNo'), SkillNo) && !this.#listed?.get(skill.id));
+  });
 
-  constructor({ model, employeeModel, parentPopup }: SkillEditorOptions) {
+  constructor({ model, employeeModel, parentPopup, listed }: SkillEditorOptions) {
     super({ parentPopup });
     this.model = model;
     this.employee = employeeModel;
+    this.#listed = listed;
     void this.loadViewData();
   }
 
@@ -239,6 +250,7 @@ export class EditEmployeeSkillDialog extends EditorDialog {
       changes: { ...changes, EmployeeSkillEvidences: documents },
       objectName: 'Edit Employee Skill (saveEmployeeSkill) ',
       parentPopup: this,
+      sendNew: this.isNew && this.#listed ? this.#sendNew : undefined,
     });
     if (!isSaved) return;
     this.dialogResult = true;

@@ -66,6 +66,7 @@ export class EmployeeNotesInfoDialog extends LoadedDialog {
       employeeModel: this.employee,
       parentPopup: this,
       collection,
+      listed: this.notes,
     }).show();
   });
 }

@@ -68,6 +68,7 @@ export class EmployeeSkillDialog extends LoadedDialog {
       model: skill.clone(),
       employeeModel: this.employee,
       parentPopup: this,
+      listed: this.skills,
     });
     editor.show();
     if ((await editor.finished) === true) await this.#saved();

@@ -62,6 +62,27 @@ test('a new note is sent once, again with accepted warnings, and the list follow
   expect(list.dialogResult).toBe(true);
 });
 
+test('a new note whose answer was lost is changed by the next attempt', async () => {
+  const older = { ...note, Category: 'Praise' };
+  answer('employeenotes/', { Collection: [older] });
+  const list = await openNote('[aria-label=Add]');
+  answer('employeenotes/-1', () => Promise.reject(new FailedResponse(0, 'error')));
+  answer('employeenotes/6', SAVED);
+  explain('On time');
+  choose('Praise' as never);
+  await press('OK');
+  await vi.waitFor(() => expect(openText()).toContain('saveEmpNote'));
+  answer('employeenotes/', { Collection: [older, { ...older, PK: 6, contactnoteno: 6 }] });
+  await pressAll('OK');
+  explain('On time today');
+  await press('OK');
+  await vi.waitUntil(() => list.isOpen);
+  expect(saves().map(({ path, body }) => [path, body.contactnoteno, body.Comment])).toEqual([
+    ['employeenotes/-1', -1, 'On time'],
+    ['employeenotes/6', 6, 'On time today'],
+  ]);
+});
+
 test('a note that is being saved is neither given up nor changed, and comes back when it is refused', async () => {
   const list = await openNote();
   const refuse = answerLater('employeenotes/5');

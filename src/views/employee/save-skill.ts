@@ -1,4 +1,4 @@
-import { path } from '../../lib/address';
+import { path, sameKey } from '../../lib/address';
 import { escapeMarkup } from '../../lib/markup';
 import type { Popup } from '../../lib/popups';
 import type { EmployeeSkillsModel } from '../../models/employee-skill';
@@ -7,6 +7,7 @@ import { format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
 import { sendChange } from '../common/send-change';
+import type { sendingNew } from '../common/send-new';
 
 interface SkillSave {
   skill: EmployeeSkillsModel;
@@ -14,14 +15,21 @@ interface SkillSave {
   changes: object;
   objectName: string;
   parentPopup: Popup;
+  /** Sends a new skill. */
+  sendNew?: ReturnType<typeof sendingNew<EmployeeSkillsModel, EmployeeSkillsModel>>;
 }
 
-export function saveSkill({ skill, changes, objectName, parentPopup }: SkillSave) {
+export function saveSkill({ skill, changes, objectName, parentPopup, sendNew }: SkillSave) {
   const record = skill.clone(); // it takes the justifications
-  const address = path`employee/skill/${record.get('EmployeeSkillNo')}`;
+  const post = (stored?: EmployeeSkillsModel) => {
+    const { PK, EmployeeSkillNo, SkillNo } = (stored ?? record).attributes;
+    const isSame = sameKey(SkillNo, record.get('SkillNo')); // another one may have been chosen since
+    const body = { ...record.toJSON(), ...changes, ...(isSame && { PK, EmployeeSkillNo }) };
+    return callService('POST', path`employee/skill/${isSame ? EmployeeSkillNo : 0}`, { body });
+  };
   return sendChange({
     record,
-    send: () => callService('POST', address, { body: { ...record.toJSON(), ...changes } }),
+    send: () => (sendNew ? sendNew(record, post) : post()),
     objectName,
     whatHappened: 'An error occurred while Saving Employee Skill.',
     parentPopup,

@@ -114,6 +114,23 @@ test('a new skill brings its category, dates and last level, and is sent once', 
   expect(list.dialogResult).toBe(true);
 });
 
+test('a new skill whose answer was lost is not given twice', async () => {
+  const list = await openList();
+  buttons('Add')[0].click();
+  await editorOpens();
+  await pick('Skill', 'Forklift');
+  answer('employee/skill/', () => Promise.reject(new FailedResponse(0, 'error')), SAVED);
+  answer('employee/skills', { Collection: [stored(OWN), stored(OWN, { PK: 10, EmployeeSkillNo: 10, SkillNo: 2 })] });
+  await press('OK');
+  await vi.waitFor(() => expect(openText()).toContain('saveEmployeeSkill'));
+  await pressAll('OK', 'OK');
+  await vi.waitUntil(() => list.isOpen);
+  expect(saves().map(({ EmployeeSkillNo, SkillNo }) => [EmployeeSkillNo, SkillNo])).toEqual([
+    [0, 2],
+    [10, 2],
+  ]);
+});
+
 test('another category drops the skill that was chosen', async () => {
   await openList();
   buttons('Add')[0].click();

@@ -3,6 +3,7 @@ import { openMap } from '../../device/opening';
 import { clock } from '../../lib/clock';
 import { oneAtATime } from '../../lib/one-at-a-time';
 import { View } from '../../lib/view';
+import { AddressCollection } from '../../models/address';
 import { AppModel } from '../../models/app';
 import { type ContactAddress, ContactAddressModel } from '../../models/contact-address';
 import { LocalizedStrings } from '../../nls/localized-strings';
@@ -12,8 +13,11 @@ import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
 import type { EditorDialog } from '../common/editor-dialog';
 import { sendChange } from '../common/send-change';
+import { sendingNew } from '../common/send-new';
 import template from './address-editor.tpl';
 
+/** By what a new address is known among those of the user. */
+const IDENTITY = ['OwnerContactName', 'Address1', 'City', 'PostalCode'] as const;
 const POSITION = ['Latitude', 'Longitude'] as const;
 
 interface AddressControlOptions {
@@ -34,6 +38,11 @@ interface Region {
 export class AddressControlView extends View {
   readonly record: ContactAddressModel;
   regions: readonly Region[] = [];
+  readonly #sendNew = sendingNew(async ({ attributes: sent }: ContactAddressModel) => {
+    const addresses = new AddressCollection();
+    await addresses.fetchFiltered({ filterType: 'Private' });
+    return addresses.models.find(({ attributes }) => IDENTITY.every(name => attributes[name] === sent[name]));
+  });
   /** As it was loaded. */
   #original: Partial<ContactAddress> = {};
   /** A second request for a new address would save it twice. */
@@ -137,7 +146,13 @@ export class AddressControlView extends View {
     const { IsPrivate, parentPopup } = this.options;
     const isSaved = await sendChange({
       record,
-      send: ignoreWarnings => record.saveAs(IsPrivate, ignoreWarnings),
+      send: ignoreWarnings =>
+        isNew && IsPrivate
+          ? this.#sendNew(record.clone(), stored => {
+              if (stored) record.set({ PK: stored.id as number, AddressNo: stored.id as number }, { received: true });
+              return record.saveAs(true, ignoreWarnings);
+            })
+          : record.saveAs(IsPrivate, ignoreWarnings),
       ...this.#failure('Address (saveAddress)', 'An error occurred while saving Address.'),
     });
     if (!isSaved) return;

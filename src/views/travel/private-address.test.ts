@@ -67,6 +67,21 @@ test('a new address is saved once, however often Save is pressed, and told by it
   expect([popups.open, refreshed.mock.calls]).toEqual([undefined, []]);
 });
 
+test('a new address whose answer was lost is not entered twice', async () => {
+  await open(blank);
+  answer('contact/address', FAILED, { SaveSucceeded: true });
+  answer('address/?', { Collection: [{ PK: 9, OwnerContactName: 'Barn', City: '' }] });
+  enter('Name', 'Barn');
+  await pressAll('Save', 'OK');
+  enter('City', 'Ely');
+  await press('Save');
+  await vi.waitFor(() => expect(added).toHaveBeenLastCalledWith(9));
+  expect(saved().map(({ path, body }) => [path, body.City])).toEqual([
+    ['contact/address/0', ''],
+    ['contact/address/9', 'Ely'],
+  ]);
+});
+
 test.each([
   ['only the street', { 'Street 1': 'New Road' }, 'Yes', [40.5, -80.5]],
   ['the street, for a new position', { 'Street 1': 'New Road' }, 'No', [null, null]],
