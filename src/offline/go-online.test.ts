@@ -132,7 +132,12 @@ test.each([
   });
   await store.reports(visit({ Survey: survey('own', 'old'), SavingAnswers, AnsweredQuestions: [0] }));
   let present = survey('theirs', 'theirs');
-  prepare('GET callreports/12', () => ({ Survey: present }));
+  let isDisturbed = true; // for a moment
+  prepare('GET callreports/12', () => {
+    if (!isDisturbed) return { Survey: present };
+    isDisturbed = false;
+    return fail(500)();
+  });
   prepare('PUT', () => {
     present = survey('corrected', 'theirs');
   });

@@ -5,6 +5,8 @@ import { ifShown } from './send-record';
 
 /** Takes over what others have answered meanwhile; the questions that were answered here keep their answers. */
 export async function joinAnswers(report: CallReportModel, answered: number[], survey = report.get('Survey')) {
-  const present = (await ifShown(connection.request('GET', report.url()))) as { Survey?: SaveReply['ResultingSurvey'] };
+  const present = (await ifShown(() => connection.request('GET', report.url()))) as {
+    Survey?: SaveReply['ResultingSurvey'];
+  };
   survey?.takeQuestions(present?.Survey, answered);
 }

@@ -22,9 +22,13 @@ export async function put(address: string, body: object) {
 }
 
 /** What the web service has by now; nothing where it refuses to show that, which holds no work back. */
-export async function ifShown<Answer>(request: Promise<Answer>) {
+export async function ifShown<Answer>(request: () => Promise<Answer>) {
+  const askAgain = (error: FailedResponse) => {
+    if (error.status !== 500) throw error;
+    return request(); // it may have passed, and what is sent instead would undo the work of others
+  };
   try {
-    return await request;
+    return await request().catch(askAgain);
   } catch (error) {
     requireOwnWork();
     const response = error as FailedResponse;

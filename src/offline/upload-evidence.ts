@@ -67,7 +67,8 @@ export async function putNextEvidence(
 ) {
   if (!evidence.get('FileName')) return;
   try {
-    const isStored = evidence.get('IsBeingSent') && isAmong((await ifShown(fetchStored(evidence))) ?? [], evidence);
+    const isStored =
+      evidence.get('IsBeingSent') && isAmong((await ifShown(() => fetchStored(evidence))) ?? [], evidence);
     if (isStored || (await send(evidence))) return await forget(evidence);
   } catch (error) {
     const response = error as FailedResponse;

@@ -43,7 +43,7 @@ function orderHolder(report: CallReportModel) {
 
 /** The order brings hours along, and must not undo those saved elsewhere, or with a visit whose answer was lost. */
 const fetchWork = async (assignment: SJAModel) =>
-  new SJAModel(((await ifShown(connection.request('GET', assignment.url()))) ?? {}) as Json).work();
+  new SJAModel(((await ifShown(() => connection.request('GET', assignment.url()))) ?? {}) as Json).work();
 
 /** The items stand for the assignment as it was when they were edited; visits and answers go out on their own. */
 function withItemsOnly(report: CallReportModel, work: Json) {
