@@ -93,8 +93,9 @@ export class DateTimeControl extends AnswerControl {
   }
 
   #save(text: string) {
+    const former = this.answer.get('AnswerText') ?? '';
     this.answer.set('AnswerText', text);
-    this.item.render(); // a part may change while the whole stays as it was
+    if (text === former) this.answer.triggerBaseChange(); // a part has changed, and with it what is missing
   }
 
   readonly #clearDate = () => {

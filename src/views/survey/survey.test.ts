@@ -269,6 +269,19 @@ test('required questions are asked for where the user has begun', async () => {
   await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
 });
 
+test('a date and time is in order as soon as its second part is gone too', async () => {
+  const Answer = { AnswerText: '2024-07-04 09:30' };
+  const page = await open({
+    Survey: { StoreJobNo: 12, QandA: [{ ...question(1, ''), Question: { QuestionType: 14 }, Answer }] },
+  });
+  const [clearDate, clearTime] = page.itemViews[0].el.querySelectorAll<HTMLButtonElement>('.part .plain');
+  clearDate.click();
+  button(page, 'btnDone')?.click();
+  await vi.waitFor(() => expect(page.isValidating).toBe(true));
+  clearTime.click();
+  await vi.waitFor(() => expect(page.isValidating).toBe(false));
+});
+
 const photo = (no: number) => ({ ...question(no, ''), Question: { QuestionType: 10 } });
 
 test('a photo that finds no connection waits, and the user may go on offline', async () => {
