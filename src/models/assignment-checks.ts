@@ -1,3 +1,4 @@
+import { isSame } from '../lib/plain';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { FormatDate, FormatTime, format } from '../services/format';
 import type { SJAModel } from './assignment';
@@ -19,9 +20,17 @@ import { errorMessage, type ValidationMessage } from './validation-message';
 const LONGEST_BREAK = 12 * MINUTES_PER_HOUR;
 
 /** The work from its begin to its end; nothing while a value is missing. */
-function workSpan(sja: SJAModel) {
-  const { BeginDate, BeginTime, EndTime } = sja.attributes;
+function workSpan({ attributes }: Pick<SJAModel, 'attributes'>) {
+  const { BeginDate, BeginTime, EndTime } = attributes;
   return BeginDate && BeginTime && EndTime ? placePeriod(BeginDate, BeginTime, EndTime) : undefined;
+}
+
+/** Assembly work can be saved in parts. The assignment then stays open, with hours in place of its schedule. */
+export function isWorkedInPart(sja: SJAModel) {
+  const isAssembly = sja.get('JobInfo')?.get('SystemActivityID') === 'Assembly';
+  const work = workSpan(sja);
+  const isPlanned = isSame(work, workSpan({ attributes: sja.schedule() }));
+  return isAssembly && sja.get('Status') !== 'Completed' && work !== undefined && !isPlanned;
 }
 
 export function hasEndedSince(sja: SJAModel, moment: Date) {

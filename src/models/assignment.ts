@@ -8,7 +8,7 @@ import { RecordList } from '../lib/record-list';
 import type { Key } from '../lib/record-store';
 import { Time } from '../services/format';
 import { AdminTimeCollection } from './admin-time';
-import { checkAdminTimes, checkBreakTimes, hasEndedSince, mayAccept } from './assignment-checks';
+import { checkAdminTimes, checkBreakTimes, hasEndedSince, isWorkedInPart, mayAccept } from './assignment-checks';
 import { type StoreJobAssignment, WEEK_DAYS } from './assignment-data';
 import { assignmentDate, assignmentTime, attributeLine, attributesInOrder, evidenceText } from './assignment-texts';
 import { AttributeCollection } from './attribute';
@@ -206,6 +206,10 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
   /** Its visit was saved on this device; receipts or admin times alone complete nothing. */
   isDoneOffline() {
     return Boolean(this.get('IsBeingSaved') && this.get('IsDirty'));
+  }
+
+  isWorkedInPart() {
+    return isWorkedInPart(this);
   }
 
   isInTheLast24Hours() {

@@ -4,11 +4,13 @@ import { keepOriginal } from './original';
 import type { AssignmentPage } from './parts';
 import { storeAcknowledgement } from './save-offline';
 
-/** The assignment to edit: it keeps a copy for its summary, and untouched work begins without times. */
+/** The assignment to edit: it keeps a copy for its summary. Untouched work begins without times, the other goes on. */
 export function openAssignment(model: CallReportModel, key: string) {
   const sja = model.getSJAByID(key) as AssignmentPage['sja']; // the route has made sure of it
   keepOriginal(model, sja);
-  if (sja.get('Status') !== 'Completed' && !sja.get('IsDirty')) sja.clearTime();
+  if (sja.isWorkedInPart())
+    sja.set('IsDirty', true, { silent: true, received: true }); // the next save takes its hours too
+  else if (sja.get('Status') !== 'Completed' && !sja.get('IsDirty')) sja.clearTime();
   return sja;
 }
 

@@ -102,6 +102,20 @@ test.each<[string, () => unknown, (() => Promise<unknown>) | undefined]>([
   await isOver();
 });
 
+test.each<[string, object, string, string[]]>([
+  ['hours that were saved before the job was complete', { EndTime: '2024-07-04T11:00:00' }, 'T11:00', ['PUT']],
+  ['a schedule', {}, '', []],
+])('assembly work goes on with %s', async (_, hours, end, sent) => {
+  const JobInfo = { SystemActivityID: 'Assembly' };
+  const page = await open({ JobInfo }, { JobInfo, ...hours });
+  expect([page.sja.get('EndTime')?.slice(10, 16), control(page, 'setEditTime') !== undefined]).toEqual([end, !!end]);
+  page.edited(); // the retailer's numbers, for one
+  control(page, 'btnSaveDraft')?.click();
+  await (end ? isOver() : answer('Please enter a valid Work Date', 'OK'));
+  expect(service.sent.map(({ method }) => method)).toEqual(sent);
+  if (end) expect(service.sent[0].body).toMatchObject({ Assignments: [{ ...hours, IsDirty: true }] });
+});
+
 test('times that the web service refuses can be typed', async () => {
   const page = await open();
   recordWork(page);

@@ -50,6 +50,16 @@ test.each<[string, boolean, { now?: string; last?: string; Status?: 'Completed' 
   expect(punchesAreEligibleForRestore(sja, punches(text), new Date(now), last)).toBe(expected);
 });
 
+test('hours that are there, maybe corrected, are not replaced by their punches, but by later ones', () => {
+  const hours = { BeginDate: at('8:00'), BeginTime: at('7:30'), EndTime: at('12:00') };
+  const isRestorable = (text: string) =>
+    punchesAreEligibleForRestore(new SJAModel(hours), punches(text), new Date(at('18:00')));
+  expect([isRestorable('start 8:00, stop 12:07'), isRestorable('start 8:00, stop 12:07, start 13:00')]).toEqual([
+    false,
+    true,
+  ]);
+});
+
 test('work that was saved offline is not restored, nor is work without punches', () => {
   const isRestorable = (list: PunchModel[], IsDirty = true) =>
     punchesAreEligibleForRestore(new SJAModel({ IsBeingSaved: true, IsDirty }), list, new Date(NOW));

@@ -24,6 +24,12 @@ export const getPunches = (sja: SJAModel, queued: readonly PunchModel[]) =>
     punchTime(a).diff(punchTime(b)),
   );
 
+/** Hours that are there already may have been corrected since they were punched. */
+function isRecorded(sja: SJAModel, last: PunchModel) {
+  const end = sja.EndDateTime(); // it may have been rounded down
+  return end !== null && !punchTime(last).isAfter(dayjs(end).add(timeInterval(), 'minute'));
+}
+
 /** Starts and stops take turns, breaks end after they have begun, and nothing is older than a day or the user's other work. */
 export function punchesAreEligibleForRestore(
   sja: SJAModel,
@@ -32,7 +38,8 @@ export function punchesAreEligibleForRestore(
   lastAllowedBegin?: string | null,
 ) {
   const isWorkSaved = !connection.isOnline() && sja.isDoneOffline();
-  if (sja.get('Status') === 'Completed' || isWorkSaved || !punches.length) return false;
+  const last = punches.at(-1);
+  if (sja.get('Status') === 'Completed' || isWorkSaved || !last || isRecorded(sja, last)) return false;
 
   // The other work's end may have been rounded up, past the first punch of this one.
   const otherEnd = lastAllowedBegin ? dayjs(lastAllowedBegin).subtract(timeInterval(), 'minute').valueOf() : 0;
