@@ -116,6 +116,8 @@ test('the list grows at its end, and after a letter at its beginning too', async
   await scrollTo('top');
   expect(shownRows()).toEqual(rows(379, 700).map(({ RowNum }) => RowNum));
   expect(list.querySelectorAll<HTMLElement>('.row')[121].offsetTop - list.scrollTop).toBe(20);
+  popups.open?.finish();
+  list.dispatchEvent(new Event('scroll')); // a browser tells the last one late
   expect(ranges()).toEqual([
     [1, 120],
     [121, 241],

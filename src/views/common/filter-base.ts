@@ -196,9 +196,9 @@ export abstract class FilterBaseView<Choice extends unknown[] = unknown[]> exten
     return this.list.querySelectorAll<HTMLElement>('.row')[place];
   }
 
-  /** At the end of the run, a screen ahead, or at its very beginning. */
+  /** At the end of the run, a screen ahead, or at its very beginning; the last scroll may be told after the picker's end. */
   #fetchMore() {
-    if (this.#request.isRunning || this.#rows.length === 0) return;
+    if (!this.list.isConnected || this.#request.isRunning || this.#rows.length === 0) return;
     const { scrollTop, scrollHeight, clientHeight } = this.list;
     const isNearEnd = scrollTop + 2 * clientHeight >= scrollHeight;
     if (isNearEnd && this.#totalRowCount > this.#rows[this.#rows.length - 1].RowNum) void this.#fetchNext();
