@@ -176,3 +176,15 @@ for (const [status, text, when] of [
     await page.getByRole('link', { name: 'Questions' }).click();
     await expect(page.getByRole('heading', { name: 'Questions', level: 1 })).toBeVisible();
   });
+
+test('questions opened in a window of their own lead to their visit, with the answers', async ({ page, context }) => {
+  await start(page);
+  const other = await context.newPage();
+  await other.goto('/#callreport/5002/8002/survey');
+  const price = other.getByRole('textbox', { name: 'Price on the shelf' });
+  await price.fill('2');
+  await other.getByRole('button', { name: 'Done' }).click();
+  await expect(other).toHaveURL(/#callreport\/5002\/8002$/);
+  await other.getByRole('link', { name: 'Questions' }).click();
+  await expect(price).toHaveValue('2.00');
+});

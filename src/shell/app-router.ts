@@ -118,15 +118,24 @@ export class AppRouter implements Shell {
 
   back() {
     if (canGoBack()) stepBack();
-    else this.#startOver();
+    else setTimeout(() => this.#startOver()); // as a step back comes: a page that calls it may still be saving
   }
 
   /** Nothing lies behind: the first page comes, or the menu alone when it is the page asked for that could not. */
   #startOver() {
-    if (!this.isAwaitingPage) return this.goHome();
+    if (!this.isAwaitingPage) return this.#goUp() || this.goHome();
     this.navigate('#home', { replace: true }); // so that each entry of the menu leads somewhere
     launchPage(this.#startRun());
     openMenu();
+  }
+
+  /** A page of a visit that was opened by itself leads to the visit, which has its answers. */
+  #goUp() {
+    const fragment = location.hash.slice(1);
+    const visit = fragment.split('/').slice(0, 3).join('/');
+    if (visit === fragment || !this.openWork?.goesOnAt(visit)) return false;
+    this.navigate(visit, { trigger: true, replace: true });
+    return true;
   }
 
   /** Opens the first page anew, also when its fragment is the present one. */
