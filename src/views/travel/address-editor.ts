@@ -16,8 +16,8 @@ import { sendChange } from '../common/send-change';
 import { sendingNew } from '../common/send-new';
 import template from './address-editor.tpl';
 
-/** By what a new address is known among those of the user. */
-const IDENTITY = ['OwnerContactName', 'Address1', 'City', 'PostalCode'] as const;
+/** By what a new address is known among those of the user, who may have several in one house. */
+const IDENTITY = ['OwnerContactName', 'Address1', 'Address2', 'Address3', 'City', 'State', 'PostalCode'] as const;
 const POSITION = ['Latitude', 'Longitude'] as const;
 
 interface AddressControlOptions {
@@ -40,8 +40,9 @@ export class AddressControlView extends View {
   regions: readonly Region[] = [];
   readonly #sendNew = sendingNew(async ({ attributes: sent }: ContactAddressModel) => {
     const addresses = new AddressCollection();
-    await addresses.fetchFiltered({ filterType: 'Private' });
-    return addresses.models.find(({ attributes }) => IDENTITY.every(name => attributes[name] === sent[name]));
+    await addresses.fetchFiltered({ filterType: 'Private', name: sent.OwnerContactName });
+    const isSent = (name: (typeof IDENTITY)[number], value?: string) => (value || '') === (sent[name] || '');
+    return addresses.models.find(({ attributes }) => IDENTITY.every(name => isSent(name, attributes[name])));
   });
   /** As it was loaded. */
   #original: Partial<ContactAddress> = {};
@@ -81,8 +82,9 @@ export class AddressControlView extends View {
     this.draw(template(this));
   }
 
+  /** Also while its record goes by the key of an attempt whose answer was lost. */
   get isNew() {
-    return !(Number(this.record.id) > 0);
+    return !(this.options.addressNo > 0);
   }
 
   #changed() {

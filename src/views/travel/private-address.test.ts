@@ -69,15 +69,17 @@ test('a new address is saved once, however often Save is pressed, and told by it
 
 test('a new address whose answer was lost is not entered twice', async () => {
   await open(blank);
-  answer('contact/address', FAILED, { SaveSucceeded: true });
-  answer('address/?', { Collection: [{ PK: 9, OwnerContactName: 'Barn', City: '' }] });
+  answer('contact/address', FAILED, FAILED, { SaveSucceeded: true });
+  const unit = { PK: 8, OwnerContactName: 'Barn', Address2: 'Unit 8', City: '', State: 'OH' };
+  answer('address/?', { Collection: [unit, { ...unit, PK: 9, Address2: null }] });
   enter('Name', 'Barn');
   await pressAll('Save', 'OK');
   enter('City', 'Ely');
-  await press('Save');
+  await pressAll('Save', 'OK', 'Save');
   await vi.waitFor(() => expect(added).toHaveBeenLastCalledWith(9));
   expect(saved().map(({ path, body }) => [path, body.City])).toEqual([
     ['contact/address/0', ''],
+    ['contact/address/9', 'Ely'],
     ['contact/address/9', 'Ely'],
   ]);
 });
