@@ -129,10 +129,10 @@ test('a refusal that comes while the page asks about its changes leaves that que
   await start(page, 'timeoff/0/2027-03-03');
   await page.getByLabel('All Day').check();
   await page.getByLabel('Reason').fill('Ferry trip');
-  await service.prepare({ path: 'svc/blackout', status: 403, delayMs: 1500 });
+  await service.prepare({ path: 'svc/blackout', status: 403 });
   await visit(page, 'inbox');
-  await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(box(page)).toContainText('Discard Changes?');
+  await page.getByRole('button', { name: 'OK', exact: true }).dispatchEvent('click'); // a tap from just before the question
   await expect(box(page)).toContainText('Unauthorized');
   await press(page, 'OK');
   await press(page, 'Cancel');
