@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { box, expect, logIn, start, test, visit } from './journey';
 
 /** The firm's rules for recording time are due after the next login. */
@@ -131,12 +131,12 @@ test('a popup keeps what is typed over a new login, and sends it then', async ({
   await expect(page).toHaveURL(/#calendar$/);
 });
 
-test('an expired password is changed in a window of its own, and costs nothing that was typed', async ({
+test('a password is changed in a window of its own, and costs nothing that was typed', async ({
   page,
   context,
   service,
 }) => {
-  await context.route('https://password.brennholm.example/**', route => route.fulfill({ body: '' }));
+  await context.route(/^https:/, route => route.fulfill({ body: '' }));
   await start(page, 'timeoff/0/2027-03-03');
   const reason = page.getByLabel('Reason');
   await reason.fill('Ferry trip');
@@ -144,9 +144,14 @@ test('an expired password is changed in a window of its own, and costs nothing t
   await service.expire();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await logIn(page, 'refused102');
-  const changing = context.waitForEvent('page');
-  await box(page).getByRole('button', { name: 'OK' }).click();
-  await (await changing).close();
+  const leaveBy = async (way: Locator) => {
+    const opened = context.waitForEvent('page');
+    await way.click();
+    await (await opened).close();
+  };
+  await leaveBy(box(page).getByRole('button', { name: 'OK' }));
+  await leaveBy(page.getByRole('link', { name: 'Forgot Password?' }));
+  await leaveBy(page.getByRole('link', { name: 'Varnholt' }));
   await logIn(page);
   await expect(reason).toHaveValue('Ferry trip');
 });

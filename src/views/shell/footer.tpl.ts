@@ -1,11 +1,12 @@
 import { html } from 'lit-html';
 import { LocalizedStrings } from '../../nls/localized-strings';
+import { outsideLink } from '../common/outside-link';
 
 export default ({ version }: { version: string }) => {
   const texts = LocalizedStrings['Strings_Kelterra.Resources.Silverlight'];
   return html`
-    <a href=${texts.Varnholt_Hyperlink}>${texts.Varnholt_Hyperlink_Label}</a>
+    ${outsideLink(texts.Varnholt_Hyperlink, texts.Varnholt_Hyperlink_Label)}
     <span>v${version}</span>
-    <a href=${texts.Mossgrave_Hyperlink}>${texts.Mossgrave_Hyperlink_Label}</a>
+    ${outsideLink(texts.Mossgrave_Hyperlink, texts.Mossgrave_Hyperlink_Label)}
     <span>${LocalizedStrings.MobileClient_Main.Copyright_Data}</span>`;
 };

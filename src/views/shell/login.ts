@@ -13,7 +13,6 @@ import { application } from '../../services/application';
 import { ask } from '../../services/ask';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { FormatOffsetDateTime, format } from '../../services/format';
-import { decorateExternalHyperlinks } from '../../services/links';
 import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
 import { MessageBox } from '../../services/message-box';
 import { pages } from '../../services/screen';
@@ -119,7 +118,6 @@ export class LoginPage extends PageView {
 
   constructor(private readonly options: { suppressautofocus?: boolean } = {}) {
     super();
-    decorateExternalHyperlinks(this.el);
   }
 
   render() {
