@@ -77,11 +77,11 @@ test('whole days and midnights describe the same time', () => {
   expect(toStoredForm(holiday).get('EndDate')).toBe('2024-05-05');
 
   const everyWeek = show({ ...weekly, EndDay: 7, ...times });
-  const lastDays = [true, false, true].map(isAllDay => {
-    switchAllDay(everyWeek, isAllDay);
-    return everyWeek.get('EndDay');
-  });
-  expect(lastDays).toEqual([7, 1, 7]);
+  switchAllDay(everyWeek, true);
+  expect(everyWeek.get('EndDay')).toBe(6);
+  everyWeek.set('EndDay', 7);
+  switchAllDay(everyWeek, false);
+  expect(everyWeek.get('EndDay')).toBe(1);
 
   const mondays = show({ BeginDay: 2, EndDay: 2, ...times });
   switchAllDay(mondays, true);

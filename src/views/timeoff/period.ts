@@ -64,16 +64,15 @@ export function toStoredForm(blackout: BlackoutModel) {
 
 /**
  * From midnight to midnight and in whole days it is the same time, so the end moves by the day that is between them.
- * A last day that does not end at its first minute is one of the whole days, also every week.
+ * A last day that does not end at its first minute is one of the whole days.
  */
 export function switchAllDay(blackout: BlackoutModel, isAllDay: boolean) {
   const boxes = boxesOf(blackout);
   const { BeginDate = null, EndDate = null, EndTime = null, BeginDay, EndDay = null } = blackout.attributes;
   const days = isAllDay ? -1 : 1;
   const end = toDate(EndDate);
-  const isWhole = isAllDay && !isMidnight(EndTime);
-  const isLastDay = isWhole || (isAllDay && toDate(BeginDate).isSame(end, 'day'));
-  const isLastWeekday = isWhole || (isAllDay && sameKey(BeginDay, EndDay));
+  const isLastDay = isAllDay && (!isMidnight(EndTime) || toDate(BeginDate).isSame(end, 'day'));
+  const isOneWeekday = isAllDay && sameKey(BeginDay, EndDay);
   const midnight = FormatDate(MinDate);
   blackout.set({
     boxes: { ...boxes, isAllDay },
@@ -81,7 +80,7 @@ export function switchAllDay(blackout: BlackoutModel, isAllDay: boolean) {
     BeginTime: midnight,
     EndTime: midnight,
     ...(end.isValid() && { EndDate: FormatDate(isLastDay ? end : end.add(days, 'day')) }),
-    ...(boxes.isRecurring && { EndDay: isLastWeekday ? EndDay : moveWeekday(EndDay, days) }),
+    ...(boxes.isRecurring && { EndDay: isOneWeekday ? EndDay : moveWeekday(EndDay, days) }),
   });
 }
 
