@@ -51,6 +51,7 @@ test.each<[string, object, boolean]>([
   ['sent as it is', { IsDirty: true, IsBeingSaved: true }, true],
   ['refused', { IsDirty: true, IsBeingSaved: true, ValidationMessages: [{ IsError: true }] }, false],
   ['discarded', { IsDirty: true, IsBeingSaved: false }, false],
+  ['saved in part online', { JobInfo: { SystemActivityID: 'Assembly' }, EndTime: '2024-07-04T11:00:00' }, true],
   ['with discarded admin times', { IsAdminTimesDirty: true, IsBeingSaved: false }, false],
   [
     'with discarded admin times, and has a later receipt',

@@ -75,7 +75,7 @@ function saveRules(page: CallReportView): readonly Control[] {
   const isWaiting = sja.get('IsBeingSaved') && !sja.get('IsVisitSettled'); // a receipt may have been saved since
   const isDiscarded =
     isOffline &&
-    ((sja.get('IsDirty') && !sja.get('IsBeingSaved')) ||
+    ((model.get('OriginalSJA')?.get('IsDirty') && !sja.get('IsBeingSaved')) ||
       (sja.get('IsAdminTimesDirty') && !isWaiting) ||
       model.get('AreNumbersGivenUp') ||
       hasTasksGivenUp(model, page.selectedSJA));
