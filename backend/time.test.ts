@@ -59,6 +59,8 @@ test('time off finds the work that it covers and no second time off on the same 
   expect(new Set(OverlappingAssignments.map(({ BeginDate }) => BeginDate))).toEqual(new Set(['2024-07-05T00:00:00']));
   expect(await mara.put('blackout/0', blackout)).toMatchObject({ SaveSucceeded: true });
   expect(await mara.put('blackout/0', blackout)).toMatchObject({ ValidationMessages: [{ IsError: true }] });
+  const overChoir = { ...blackout, BeginDate: '2024-07-09', EndDate: '2024-07-10' };
+  expect(await mara.put('blackout/0', overChoir)).toMatchObject({ SaveSucceeded: true });
   const records = await mara.get<Item[]>('calendar/?StartDate=2024-06-30&EndDate=2024-08-11');
   const own = records.filter(({ Type, BeginDate }) => Type === 'TimeOff' && BeginDate.startsWith('2024-07-05'));
   expect(own).toMatchObject([{ EndTime: '2024-07-06T00:00:00', DisplayTime: 'All Day' }]);

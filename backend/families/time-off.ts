@@ -70,7 +70,11 @@ function saveBlackout(call: Call<SentBlackout>) {
       return {};
     });
 
-  const others = timeOff(world).where(other => other.PK !== row.PK && other.EmployeeNo === row.EmployeeNo);
+  // Days off may well cover what takes place every week.
+  const others = timeOff(world).where(
+    other =>
+      other.PK !== row.PK && other.EmployeeNo === row.EmployeeNo && Boolean(other.BeginDay) === Boolean(row.BeginDay),
+  );
   const isTaken = others.some(other => meet(now, row, other));
   return save(body, isTaken ? [error('You are already unavailable during this time.')] : [], () => {
     timeOff(world).add(row);
