@@ -61,7 +61,7 @@ test('recorded work is held against the schedule, then completes the assignment'
     ...assignment,
     IsDirty: true,
     BeginDate: '2024-07-03T00:00:00+02:00',
-    BeginTime: '2024-07-04T06:00:00+02:00',
+    BeginTime: '2024-07-04T06:00:42+02:00', // punched, unlike its end
     EndTime: '2024-07-04T11:30:00+02:00',
     BreakTimes: [{ PK: '-1', BeginTime: '2024-07-04T08:00:00+02:00', EndTime: '2024-07-04T08:30:00+02:00' }],
   };
@@ -82,7 +82,7 @@ test('recorded work is held against the schedule, then completes the assignment'
   });
   expect((await mara.report(FULL_SURVEY)).Assignments[0]).toMatchObject({
     Status: 'Completed',
-    BeginTime: '2024-07-03T06:00:00',
+    BeginTime: '2024-07-03T06:00:42',
     EndTime: '2024-07-03T11:30:00',
     OriginalBeginDate: '2024-07-04T00:00:00',
     BreakTimes: [{ BeginTime: '2024-07-03T08:00:00', EndTime: '2024-07-03T08:30:00' }],

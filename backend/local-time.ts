@@ -27,7 +27,9 @@ export const plusMinutes = (time: LocalTime, minutes: number): LocalTime =>
 
 export const plusDays = (time: LocalTime, days: number): LocalTime => dayjs.utc(time).add(days, 'day').format(FORM);
 
-export const minutesBetween = (from: LocalTime, to: LocalTime) => dayjs.utc(to).diff(dayjs.utc(from), 'minute');
+/** As the clock shows them: punched times have seconds, which must not cost a minute of pay. */
+export const minutesBetween = (from: LocalTime, to: LocalTime) =>
+  dayjs.utc(to).startOf('minute').diff(dayjs.utc(from).startOf('minute'), 'minute');
 
 /** Midnight at the begin of a time's day. */
 export const dayOf = (time: LocalTime): LocalTime => time && `${time.slice(0, 10)}T00:00:00`;
