@@ -11,6 +11,7 @@ import { CalendarView } from './calendar';
 import template from './calendar-page.tpl';
 import { fitToWindow } from './fit-to-window';
 import { keepChoice, keptChoice } from './kept-choice';
+import { forgetLinkedPlace } from './linked-place';
 import { keyOf } from './scheduler';
 import { chooseTab } from './tabs';
 import { WorkList, type WorkListOwner } from './work-list';
@@ -71,6 +72,7 @@ export class CalendarPage extends PageView implements WorkListOwner {
   readonly calendarView: CalendarView;
   readonly timeListView = this.own(new WorkList(this));
   isListShown = false;
+  readonly #link = location.hash;
 
   constructor(options: CalendarPageOptions) {
     super();
@@ -131,6 +133,7 @@ export class CalendarPage extends PageView implements WorkListOwner {
 
   private dataBound() {
     const { date } = this.calendarView.getScheduler();
+    forgetLinkedPlace(this.#link);
     if (!this.defaultTab || this.#isTabGone) this.setDefaultTab();
     else if (this.#isOwnList) this.timeListView.refill(); // new records know nothing of the order and job chosen
     AppModel.set({ calendarDisplayDate: keyOf(date), calendarEmployeeNo: this.calendarView.employeeNo ?? null });

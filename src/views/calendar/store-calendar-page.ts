@@ -7,6 +7,7 @@ import { EventDispatcher } from '../../services/event-dispatcher';
 import { StoreFilterView } from '../common/filter-store';
 import { PageView } from '../common/page';
 import { fitToWindow } from './fit-to-window';
+import { forgetLinkedPlace } from './linked-place';
 import { keyOf } from './scheduler';
 import { StoreCalendarView } from './store-calendar';
 import template from './store-calendar-page.tpl';
@@ -40,6 +41,7 @@ export class StoreCalendarPage extends PageView {
   storeNo: number;
   storeName: string;
   readonly calendarView: StoreCalendarView;
+  readonly #link = location.hash;
 
   constructor({ storeno, date, view }: StoreCalendarPageOptions = {}) {
     super();
@@ -81,6 +83,7 @@ export class StoreCalendarPage extends PageView {
   }
 
   private dataBound() {
+    forgetLinkedPlace(this.#link);
     AppModel.set({
       storeCalendarDisplayDate: keyOf(this.calendarView.getScheduler().date),
       storeCalendarStoreNo: this.storeNo,
