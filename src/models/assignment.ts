@@ -57,7 +57,7 @@ const WORK = ['BeginDate', 'BeginTime', 'EndTime', 'BreakTimes'];
 const PLAN = ['OriginalBeginDate', 'OriginalBeginTime', 'OriginalEndTime'];
 
 /** These hold at once, whether or not the work is saved. */
-const FACTS = ['HasSignature', 'HasEvidence', 'CardActivation', 'CardTransactions', 'Punches'];
+const FACTS = ['HasSignature', 'HasEvidence', 'CardActivation', 'CardTransactions', 'Punches', 'Assy_Amount'];
 
 /** One piece of work: a job done at one store on one day. */
 export class SJAModel extends timeBase<StoreJobAssignment> {

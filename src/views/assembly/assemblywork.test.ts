@@ -75,6 +75,8 @@ test('Done sends all items with the assignment as it was loaded, and takes over 
   expect(service.sent[0].body).not.toHaveProperty('Assignments.0.BeginTime');
   expect(page.model.get('AssemblyItems').models.map(({ id }) => id)).toEqual([1, 90]);
   expect(page.sja.attributes).toMatchObject({ Assy_Amount: 29.75, BeginTime: '2024-07-04T09:00:00' });
+  // Whatever is kept or sent next of this visit comes with the new amount, though its hours are not saved yet.
+  expect(page.model.withoutEdits()).toMatchObject({ Assignments: [{ Assy_Amount: 29.75 }] });
   expect(page.onNavigate('callreport/12/7')).toBe(true);
 });
 
