@@ -39,6 +39,14 @@ test('a field reads back what it shows, with the offset of the device', () => {
   expect([DateBinding.toRecord(''), TimeBinding.toField(null)]).toEqual(['', '']);
 });
 
+test('a time that the clocks skip today can be given for another day', () => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 8, 9), toFake: ['Date'] });
+  vi.spyOn(clock, 'now').mockImplementation(() => new Date());
+  const times = ['1:30 AM', '2:30 AM', '3:30 AM'];
+  expect(times.map(time => TimeBinding.toField(TimeBinding.toRecord(time)))).toEqual(times);
+  vi.useRealTimers();
+});
+
 test.each([
   ['fr-CA', '2024-07-04', '14:30', '2024-07-04 14:30', '1,5'],
   ['es-MX', '07/04/2024', '2:30 PM', '07/04/2024 2:30 PM', '1.5'],

@@ -63,12 +63,20 @@ export const FormatSystemDateTime = (value: ConfigType = clock.now()) => write(v
 /** The form in which records carry a time that the user gave: local, with its offset. */
 export const FormatOffsetDateTime = (value: ConfigType = clock.now()) => write(value, 'YYYY-MM-DDTHH:mm:ssZ');
 
+/** A time of today, or of yesterday where the clocks skip it today: it may be meant for another day's work. */
+export function placeToday(hour: number, minute: number) {
+  const today = dayjs(clock.now()).startOf('day');
+  const time = today.hour(hour).minute(minute);
+  return time.hour() === hour ? time : today.subtract(1, 'day').hour(hour).minute(minute);
+}
+
 /** Reads a display text; a time alone is one of today. */
 export function readDisplayed(text: string, name: DatePattern) {
   const lenient = patternOf(name).replace(/\b(MM|DD|HH|hh)\b/g, ([digit]) => digit); // "7/4/2024" is a date too
-  const date = dayjs(text.trim(), lenient);
-  if (name !== 'TimeFormat' || !date.isValid()) return date;
-  return dayjs(clock.now()).hour(date.hour()).minute(date.minute()).second(0).millisecond(0);
+  if (name !== 'TimeFormat') return dayjs(text.trim(), lenient);
+  const date = dayjs(`2000-01-01 ${text.trim()}`, `YYYY-MM-DD ${lenient}`); // alone it is read on today, where it may be skipped
+  if (!date.isValid()) return date;
+  return placeToday(date.hour(), date.minute());
 }
 
 const toField = (show: (value: ConfigType) => string) => (value: string | null | undefined) =>

@@ -51,6 +51,14 @@ test('a time is one of today', async () => {
   expect(await picked).toEqual(new Date(2026, 11, 24, 16, 45));
 });
 
+test('a time that the clocks skip today stays as it was chosen', async () => {
+  vi.mocked(clock.now).mockReturnValueOnce(new Date(2026, 2, 8, 9)); // for the start
+  const picked = showTimePicker();
+  vi.mocked(clock.now).mockReturnValueOnce(new Date(2026, 2, 8, 9));
+  choose('02:30');
+  expect(dayjs(await picked).format('HH:mm')).toBe('02:30');
+});
+
 test('the confirmed choice of an Android picker needs no second OK', async () => {
   const agent = vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Linux; Android 14');
   const picked = showDatePicker();

@@ -5,7 +5,7 @@ import { clock } from '../lib/clock';
 import { hearDismissal } from '../lib/dialog';
 import { View } from '../lib/view';
 import { LocalizedStrings } from '../nls/localized-strings';
-import { FormatTime, MaxDate, MinDate, readDisplayed } from './format';
+import { FormatTime, MaxDate, MinDate, placeToday, readDisplayed } from './format';
 import { pages } from './screen';
 
 const DAYS_A_WEEK = 7;
@@ -18,7 +18,10 @@ const kinds = {
   },
   time: {
     fieldFormat: 'HH:mm',
-    read: (text: string) => dayjs(`${dayjs(clock.now()).format('YYYY-MM-DD')}T${text}`),
+    read(text: string) {
+      const [hour, minute] = text.split(':').map(Number);
+      return text ? placeToday(hour, minute) : dayjs(null);
+    },
     title: (time: Dayjs) => FormatTime(time),
   },
 };
