@@ -99,6 +99,28 @@ for (const [fragment, { change, goOn }] of Object.entries(EDITS)) {
   });
 }
 
+test('a browser asks before it loads a page anew that has edits, and only then', async ({ page }) => {
+  const asked: string[] = [];
+  page.on('dialog', question => {
+    asked.push(new URL(page.url()).hash);
+    void question.accept();
+  });
+  await start(page);
+  const edits: typeof EDITS = {
+    ...EDITS,
+    'callreport/5001/8001/survey': { change: () => page.getByLabel('Gaps').check() },
+  };
+  for (const [fragment, { change }] of Object.entries(edits)) {
+    await visit(page, fragment);
+    await change(page);
+    await page.reload();
+  }
+  await expect(page.getByLabel('Gaps')).not.toBeChecked();
+  await page.locator('main:visible').click({ position: { x: 1, y: 1 } }); // no browser asks whoever has done nothing
+  await page.reload();
+  expect(asked).toEqual(Object.keys(edits).map(fragment => `#${fragment}`));
+});
+
 test('a visit that is being saved is not left, and then leads back to where it was opened', async ({
   page,
   service,

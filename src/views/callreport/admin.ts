@@ -112,8 +112,12 @@ export class adminView extends PageView {
     else application.VUVeruda.navigate(`#${requestedRoute}`, { trigger: true, replace: true });
   }
 
+  isUnsaved() {
+    return this.changesPending && !this.isDone;
+  }
+
   onNavigate(fragment: string) {
-    if (this.changesPending && !this.isDone) {
+    if (this.isUnsaved()) {
       this.requestedRoute = fragment;
       void this.promptDiscardChanges();
       return false;

@@ -62,12 +62,15 @@ export async function askToLeave(work: OpenWork) {
   else goOn();
 }
 
+/** Edits of the open work, or of the page that the user is on: a login may cover it. */
+export const hasEdits = (work?: OpenWork) =>
+  Boolean(work?.isUnsaved() || (pages.authenticateView ?? pages.currentPageView)?.isUnsaved?.());
+
 /** Whether the page on screen is left for another, and with it some open work; if not, the user has been asked. */
 export function mayLeave(fragment: string, work?: OpenWork) {
   const { currentPageView: page } = pages;
   if (page?.isSaving && !isRefusalPage(fragment)) return false;
-  const edited = pages.authenticateView ?? page; // a login may cover it
-  if (work && (work.isUnsaved() || edited?.isUnsaved?.())) {
+  if (work && hasEdits(work)) {
     void askToLeave(work);
     return false;
   }

@@ -290,9 +290,13 @@ export class AddassignmentView extends PageView {
     if (isDone) leave?.();
   }
 
-  onNavigate() {
+  isUnsaved() {
     const isChosen = this.selectedStores.length > 0 || this.jobinfo || this.#jobChoice.isRunning;
-    if (this.isModelDirty && isChosen) {
+    return Boolean(this.isModelDirty && isChosen);
+  }
+
+  onNavigate() {
+    if (this.isUnsaved()) {
       void this.#askToLeave();
       return false;
     }

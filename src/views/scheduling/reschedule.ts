@@ -139,8 +139,12 @@ export class RescheduleDialog extends PageView {
     application.VUVeruda.back();
   }
 
+  isUnsaved() {
+    return this.sjamodel.changedAfterFetch;
+  }
+
   onNavigate() {
-    if (!this.sjamodel.changedAfterFetch) return true;
+    if (!this.isUnsaved()) return true;
     void this.#askToLeave();
     return false;
   }

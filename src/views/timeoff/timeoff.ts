@@ -93,8 +93,12 @@ export class TimeOffDialog extends PageView {
     if (await whileSaving(this, () => saveTimeOff(this))) application.VUVeruda.back();
   }
 
+  isUnsaved() {
+    return this.timeoffmodel.changedAfterFetch;
+  }
+
   onNavigate() {
-    if (!this.timeoffmodel.changedAfterFetch) return true;
+    if (!this.isUnsaved()) return true;
     void this.#askToLeave();
     return false;
   }
