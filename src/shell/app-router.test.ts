@@ -184,6 +184,16 @@ test('a page that was held up by what is due does not open once the user has gon
   expect(shown()).toBe(page);
 });
 
+test('a page that goes by a new address is still there for who turns back from a slow one', async () => {
+  const page = Object.assign(shown(), { onNavigate: undefined }); // nothing to guard
+  application.VUVeruda.navigate(`${PAGE}?`, { replace: true });
+  vi.mocked(fetch).mockReturnValueOnce(new Promise(() => {}));
+  await go(NEXT);
+  history.back();
+  await settle();
+  expect([location.hash, shown() === page]).toEqual([`${PAGE}?`, true]);
+});
+
 test('a required visit that is open already is none any more', async () => {
   await go(VISIT);
   due = DUE['a visit'];

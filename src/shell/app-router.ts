@@ -109,7 +109,9 @@ export class AppRouter implements Shell {
   }
 
   navigate(fragment: string, options: { trigger?: boolean; replace?: boolean } = {}) {
+    const isAtPage = location.hash === this.#shownAt;
     this.#router.navigate(fragment, options);
+    if (isAtPage && options.replace && !options.trigger) this.#shownAt = location.hash; // the page has a new address
   }
 
   goOn() {
