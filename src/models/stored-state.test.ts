@@ -34,6 +34,16 @@ test('offline work on a device that was full when it began is found again after 
   await vi.waitFor(async () => expect(await atRest('App', 'vuveruda')).toMatchObject({ OnlineState: false }));
 });
 
+test('offline work is found again though the device could not be read at the start', async () => {
+  AppModel.attributes = { OnlineState: true, Language: '' };
+  vi.spyOn(recordStore, 'get').mockRejectedValueOnce(new DOMException('', 'UnknownError'));
+  await expect(AppModel.load()).rejects.toThrow();
+  AppModel.set('Language', 'fr');
+  await vi.waitFor(async () => expect(await atRest('App', 'vuveruda')).toMatchObject({ Language: 'fr' }));
+  expect(await atRest('App', 'vuveruda')).toMatchObject({ OnlineState: false, LastUsername: 'mara' });
+  expect(AppModel.get('OnlineState')).toBe(false);
+});
+
 test('the user comes back with an employee who can answer', async () => {
   expect(UserModel.requestHeaders()).toEqual({ PXRDUserNo: '0' });
   UserModel.set({ RDUserNo: 7, Employee: new EmployeeModel({ PK: 1, IsThirdParty: true }) });

@@ -1,10 +1,12 @@
-import type { Json } from '../lib/plain';
+import { isSame, type Json } from '../lib/plain';
 import { DataRecord } from '../lib/record';
 import { type Key, recordStore } from '../lib/record-store';
 
 /** One record that lives for the whole run, and writes itself to its local store on every change. */
 export abstract class StoredState<A extends object> extends DataRecord<A> {
   protected abstract readonly place: { store: string; key: Key };
+  /** What the record held before an earlier run's state was read, as long as that has not succeeded. */
+  #unread?: Partial<A>;
   #isWriting = false;
   #isWriteWanted = false;
 
@@ -13,10 +15,15 @@ export abstract class StoredState<A extends object> extends DataRecord<A> {
     this.on('change', () => this.write());
   }
 
-  /** Takes over what an earlier run stored; a record that cannot be read leaves the defaults. */
+  /** Takes over what an earlier run stored, but for changes since; one that cannot be read leaves the defaults. */
   async load() {
+    this.#unread ??= { ...this.attributes };
+    const before: Json = this.#unread;
     const stored = await recordStore.get(this.place.store, this.place.key);
-    if (stored) this.set(this.parse(await this.revive(stored)), { silent: true, received: true });
+    const read = stored && this.parse(await this.revive(stored));
+    const since = Object.entries(this.attributes).filter(([name, value]) => !isSame(before[name], value));
+    if (read) this.set({ ...read, ...Object.fromEntries(since) }, { silent: true, received: true });
+    this.#unread = undefined;
   }
 
   /** Turns stored data back into records whose classes are not needed before. */
@@ -41,6 +48,7 @@ export abstract class StoredState<A extends object> extends DataRecord<A> {
   }
 
   protected async put() {
+    if (this.#unread) await this.load(); // else a device that was full at the start would lose what waits on it
     await recordStore.put(this.place.store, this.toJSON(), this.place.key);
   }
 
