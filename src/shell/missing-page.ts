@@ -3,8 +3,11 @@ import { application, type Shell } from '../services/application';
 import { pages } from '../services/screen';
 import { displayServerError } from '../services/server-errors';
 
-/** How the browsers tell of a module that they could not fetch, and the build of its styles. */
-const MISSING = /dynamically imported module|importing a module script|preload CSS/i;
+/**
+ * How the browsers tell of a module that they could not fetch, and the build of its styles. Many a server answers with
+ * its first page for one that a newer version has replaced, which Safari tells in words of its own.
+ */
+const MISSING = /dynamically imported module|importing a module script|JavaScript MIME type|preload CSS/i;
 
 export const isMissingPage = (error: unknown) => error instanceof Error && MISSING.test(error.message);
 
