@@ -194,6 +194,8 @@ export const mobileViews = {
   ReassignDialog_ValidationHeaderText: 'No Employees Found',
   ReassignDialog_ValidationMessageText:
     'No employees were found. Try adjusting the filter options or select a specific employee.',
+  RescheduleDialog_ReplaceWorkTime:
+    'Work time is already saved for this assignment. The new schedule will replace it. Would you like to continue?',
   OpportunityView_DiscardChangesButton: 'Discard Changes',
   OpportunityView_DiscardChangesHeader: 'Discard Changes?',
   OpportunityView_DiscardChangesPrompt: 'Your changes to the Opportunity have not been saved.',

@@ -192,6 +192,8 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   ReassignDialog_ValidationHeaderText: 'No se encontraron empleados',
   ReassignDialog_ValidationMessageText:
     'No se encontró ningún empleado. Cambie los filtros o elija a un empleado en particular.',
+  RescheduleDialog_ReplaceWorkTime:
+    'Ya hay tiempo de trabajo guardado para esta asignación. La nueva programación lo reemplazará. ¿Desea continuar?',
   OpportunityView_DiscardChangesButton: 'Descartar cambios',
   OpportunityView_DiscardChangesHeader: '¿Descartar los cambios?',
   OpportunityView_DiscardChangesPrompt: 'Sus cambios a la oferta no se han guardado.',

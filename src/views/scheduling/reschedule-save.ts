@@ -25,6 +25,7 @@ export async function saveReschedule(page: RescheduleDialog): Promise<boolean> {
     await tellOffGrid();
     return false;
   }
+  if (page.sjamodel.original?.isWorkedInPart() && !(await confirmReplacement())) return false;
   const isSkillMissing = await validateEmployeeSkills(page.sjamodel);
   if (isSkillMissing === undefined || !page.el.isConnected) return false;
   const mayReassign = UserModel.HasPermission('Reassign');
@@ -45,6 +46,13 @@ function isOnTimeGrid(sja: SJAModel) {
   if (!BeginDate || !AppModel.get('TimeInterval')) return true;
   return Boolean(BeginTime) && sja.isTimeIntervalValid(BeginTime);
 }
+
+/** Work that was saved in part has its hours where others have their schedule. */
+const confirmReplacement = () =>
+  MessageBox.confirm(
+    LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'].dlg_Reschedule_btnRescheduleContent,
+    LocalizedStrings.MobileClient_Views.RescheduleDialog_ReplaceWorkTime,
+  );
 
 /** True when the employee lacks a skill that the job needs. */
 const validateEmployeeSkills = (sja: SJAModel) =>

@@ -64,6 +64,27 @@ test('work whose day is taken away waits among the unscheduled work of its emplo
   expect(sentTo('time/assignment/7')[0].body).toMatchObject(unscheduled);
 });
 
+test('hours of work that was saved in part give way to a new schedule only if the user agrees', async () => {
+  const page = open({
+    JobInfo: { SystemActivityID: 'Assembly' },
+    EndTime: at(0, '11:30'),
+    OriginalBeginDate: at(0),
+    OriginalBeginTime: at(0, '18:00'),
+    OriginalEndTime: at(0, '20:30'),
+  });
+  page.sjamodel.set('BeginDate', at(1));
+  for (const [button, saves] of [
+    ['Cancel', 0],
+    ['OK', 1],
+  ] as const) {
+    const isOver = page.btnReschedule_clicked();
+    await vi.waitFor(() => expect(openText()).toContain('already saved'));
+    await pressAll(button);
+    await isOver;
+    expect(sentTo('time/assignment/7')).toHaveLength(saves);
+  }
+});
+
 test.each([
   ['off the grid', { BeginTime: at(0, '10:07') }],
   ['missing', { BeginTime: '' }],
