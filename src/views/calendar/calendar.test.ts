@@ -215,12 +215,13 @@ test('without a connection the calendar shows the work on the device', async () 
     own(3, { EmployeeNo: 7, AdminTimes }),
     own(4, { Overdue: true }),
     own(5, { BeginTime: '2026-12-24T21:00:00', EndTime: '2026-12-24T00:00:00' }), // ends at midnight
+    own(6, { BeginTime: '', EndTime: null }), // planned for the day, at any time
   ];
   await recordStore.put('CallReport', { StoreJobNo: 12, Assignments }, undefined, 'StoreJobNo');
   AppModel.set('OnlineState', false);
   await open({ view: 'week' });
-  expect(view.sourceScheduledTimes.map(({ PK }) => PK)).toEqual([1, 31, 4, 5]);
-  expect(cards()).toContain('Store 5');
+  expect(view.sourceScheduledTimes.map(({ PK }) => PK)).toEqual([1, 31, 4, 5, 6]);
+  expect(cards()).toEqual(expect.arrayContaining(['Store 5', 'Store 6']));
   expect([view.assignedCollection.at(0)?.id, view.overdueCollection.at(0)?.id]).toEqual([2, 4]);
   expect([AppModel.get('Schedule_selectedSortID'), request.mock.calls.length]).toEqual(['optTime', 0]);
 });

@@ -6,7 +6,6 @@ import { ask } from '../../services/ask';
 import type { TimeData } from './day-records';
 
 const isOwn = (sja: SJAModel) => sameKey(sja.get('EmployeeNo'), UserModel.get('Employee')?.id);
-const isPlaced = (sja: SJAModel) => Boolean(sja.get('BeginDate') && sja.get('BeginTime') && sja.get('EndTime'));
 
 /** The end stands on the day of the begin, also of work past midnight. */
 const withRealEnd = (sja: SJAModel) => ({ ...sja.toJSON(), EndTime: sja.EndDateTime() });
@@ -21,7 +20,7 @@ export async function readStoredTimes() {
   if (!reports) return undefined;
   const sourceTimes = reports.flatMap(({ Assignments }) => new SJACollection(Assignments).models);
   const sourceScheduledTimes: TimeData[] = sourceTimes.flatMap(sja => [
-    ...(isPlaced(sja) && isOwn(sja) ? [withRealEnd(sja)] : []),
+    ...(sja.get('BeginDate') && isOwn(sja) ? [withRealEnd(sja)] : []),
     ...(sja.get('AdminTimes')?.toJSON() ?? []),
   ]);
   return { sourceTimes, sourceScheduledTimes };
