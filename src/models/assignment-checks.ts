@@ -1,6 +1,7 @@
 import { isSame } from '../lib/plain';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { FormatDate, FormatTime, format } from '../services/format';
+import { AppModel } from './app';
 import type { SJAModel } from './assignment';
 import {
   endAfter,
@@ -14,6 +15,7 @@ import {
   toText,
 } from './clock-time';
 import type { JobInfo } from './information';
+import type { Punch } from './punch';
 import { UserModel } from './user';
 import { errorMessage, type ValidationMessage } from './validation-message';
 
@@ -25,12 +27,28 @@ function workSpan({ attributes }: Pick<SJAModel, 'attributes'>) {
   return BeginDate && BeginTime && EndTime ? placePeriod(BeginDate, BeginTime, EndTime) : undefined;
 }
 
-/** Assembly work can be saved in parts. The assignment then stays open, with hours in place of its schedule. */
+/** Begin and end were punched at these hours, as far as rounding lets that be seen; breaks that were punched are there too. */
+function isPunched(sja: SJAModel, { begin, end }: Period) {
+  const punches = sja.get('Punches')?.models ?? [];
+  const isNear = (cause: Punch['Cause'], time: number) =>
+    punches.some(punch => {
+      const punched = punch.get('Cause') === cause && punch.get('Location')?.get('ClientDateTime');
+      return punched && Math.abs(placeTime(punched, punched) - time) <= (AppModel.get('TimeInterval') ?? 0);
+    });
+  const hasBreak = punches.some(punch => punch.get('Cause') === 'End Meal Break Punch');
+  const isWhole = !hasBreak || sja.get('BreakTimes')?.length > 0;
+  return isWhole && isNear('Start Work Punch', begin) && isNear('Stop Work Punch', end);
+}
+
+/**
+ * Assembly work can be saved in parts. The assignment then stays open, with hours in place of its schedule; those of
+ * somebody punctual are the same.
+ */
 export function isWorkedInPart(sja: SJAModel) {
   const isAssembly = sja.get('JobInfo')?.get('SystemActivityID') === 'Assembly';
   const work = workSpan(sja);
-  const isPlanned = isSame(work, workSpan({ attributes: sja.schedule() }));
-  return isAssembly && sja.get('Status') !== 'Completed' && work !== undefined && !isPlanned;
+  if (!isAssembly || sja.get('Status') === 'Completed' || !work) return false;
+  return !isSame(work, workSpan({ attributes: sja.schedule() })) || isPunched(sja, work);
 }
 
 export function hasEndedSince(sja: SJAModel, moment: Date) {

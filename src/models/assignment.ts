@@ -313,6 +313,12 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
     this.set({ BeginDate: '', BeginTime: '', EndTime: '' }, { silent: true });
   }
 
+  /** Hours that were saved before the work was complete go on, and with their offset they do not pass for the schedule. */
+  takeUpWork() {
+    const hours = { BeginTime: this.BeginDateTime(), EndTime: this.EndDateTime() };
+    this.set({ ...hours, IsDirty: true }, { silent: true, received: true });
+  }
+
   /** The times as they were planned. */
   schedule() {
     const { OriginalBeginDate: BeginDate, OriginalBeginTime: BeginTime, OriginalEndTime: EndTime } = this.attributes;

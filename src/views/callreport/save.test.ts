@@ -102,8 +102,12 @@ test.each<[string, () => unknown, (() => Promise<unknown>) | undefined]>([
   await isOver();
 });
 
+const punch = (Cause: string, time: string) => ({ Cause, Location: { ClientDateTime: `2024-07-04T${time}:00-05:00` } });
+const punched = { Punches: [punch('Start Work Punch', '09:04'), punch('Stop Work Punch', '09:58')] };
+
 test.each<[string, object, string, string[]]>([
   ['hours that were saved before the job was complete', { EndTime: '2024-07-04T11:00:00' }, 'T11:00', ['PUT']],
+  ['hours that were worked as planned', punched, 'T10:00', ['PUT']],
   ['a schedule', {}, '', []],
 ])('assembly work goes on with %s', async (_, hours, end, sent) => {
   const JobInfo = { SystemActivityID: 'Assembly' };
@@ -113,7 +117,8 @@ test.each<[string, object, string, string[]]>([
   control(page, 'btnSaveDraft')?.click();
   await (end ? isOver() : answer('Please enter a valid Work Date', 'OK'));
   expect(service.sent.map(({ method }) => method)).toEqual(sent);
-  if (end) expect(service.sent[0].body).toMatchObject({ Assignments: [{ ...hours, IsDirty: true }] });
+  const EndTime = expect.stringMatching(`${end}:00[-+]`); // as the schedule it would complete nothing
+  if (end) expect(service.sent[0].body).toMatchObject({ Assignments: [{ EndTime, IsDirty: true }] });
 });
 
 test('times that the web service refuses can be typed', async () => {
