@@ -176,7 +176,9 @@ test('a signed order that was refused can be changed, and is then signed anew', 
   AppModel.set('OnlineState', false);
   await new SignatureModel({ firstPK: 7, AssignmentNos: [7] }).save({ IgnoreWarnings: true });
   const numbered = { ...GRILL, KeyRec: 'K', PurchaseOrderID: 'P' };
-  const page = open([numbered], { HasManagerSignature: true }, { HasSignature: true, ValidationMessages: [REFUSED] });
+  const Signature = new SignatureModel({ firstPK: 7, FirstName: 'Greta' }); // looked at beside the retailer's numbers
+  const report = { HasManagerSignature: true, Signature };
+  const page = open([numbered], report, { HasSignature: true, ValidationMessages: [REFUSED] });
   await recordStore.put('CallReport', page.model.toJSON(), 12);
   enter(page, '5');
   done(page);
@@ -184,6 +186,7 @@ test('a signed order that was refused can be changed, and is then signed anew', 
   const isSigned = { HasManagerSignature: false, Assignments: [{ HasSignature: false }] };
   expect(await recordStore.get('CallReport', 12)).toMatchObject({ ...isSigned, AssemblyItems: [{ Quantity: 5 }] });
   expect(page.model.toJSON()).toMatchObject(isSigned);
+  expect(page.model.has('Signature')).toBe(false);
   expect(await recordStore.get('Signature', 7)).toBeNull();
   expect([page.sja.get('ValidationMessages'), isWorkOrderReadOnly(page.model, page.sja)]).toEqual([undefined, false]);
   page.model.set({ HasManagerSignature: true });

@@ -67,6 +67,8 @@ function reopen(report: CallReportModel, sja: SJAModel, isSigned: boolean) {
   sja.dropFindings(({ Piece }) => !Piece || ended.includes(Piece));
   if (isSigned) return;
   for (const each of [sja, report.get('OriginalSJA')]) if (each?.get('HasSignature')) each.markSigned(false);
+  // Else the next signing would begin with it; one that is only being drawn stays.
+  if (report.get('HasManagerSignature')) report.unset('Signature', { silent: true });
   report.set({ HasManagerSignature: false }, { received: true });
 }
 
