@@ -1,4 +1,4 @@
-import { html } from 'lit-html';
+import { html, nothing } from 'lit-html';
 import { View } from '../../lib/view';
 import './signature-pad.css';
 
@@ -21,6 +21,8 @@ export function isSigOutsideOfBox(lines: string, maxX: number, maxY: number) {
 /** Takes a signature as the text of its lines, "M10 5 L200 30", and raises "drawn" at the end of each. */
 export class SignaturePad extends View {
   #lines = '';
+  /** Of the pad while it was drawn on: whoever signs may turn the device afterwards. */
+  #drawnWidth = 0;
 
   constructor(private readonly label: string) {
     super();
@@ -32,7 +34,11 @@ export class SignaturePad extends View {
   }
 
   render() {
-    this.draw(html`<svg role="img" aria-label=${this.label}><path d=${this.#lines}></path></svg>`);
+    const area = this.#drawnWidth ? `0 0 ${this.#drawnWidth} ${this.maxY}` : nothing;
+    this.draw(html`
+      <svg role="img" aria-label=${this.label} viewBox=${area} preserveAspectRatio="xMinYMin">
+        <path d=${this.#lines}></path>
+      </svg>`);
   }
 
   getSignature() {
@@ -49,7 +55,7 @@ export class SignaturePad extends View {
   }
 
   get maxX() {
-    return this.el.clientWidth;
+    return Math.max(this.#drawnWidth, this.el.clientWidth);
   }
 
   get maxY() {
@@ -59,6 +65,7 @@ export class SignaturePad extends View {
   #begin(event: PointerEvent) {
     if (!event.isPrimary) return; // the hand that rests on the screen
     this.el.setPointerCapture(event.pointerId);
+    this.#drawnWidth = this.#lines ? this.maxX : this.el.clientWidth;
     const point = this.#pointOf(event);
     this.setSignature(`${this.#lines} M${point} L${point}`); // a tap leaves a dot
   }
@@ -71,6 +78,7 @@ export class SignaturePad extends View {
 
   #pointOf({ clientX, clientY }: PointerEvent) {
     const { left, top } = this.el.getBoundingClientRect();
-    return `${Math.round(clientX - left)} ${Math.round(clientY - top)}`;
+    const scale = this.el.clientWidth / this.maxX;
+    return `${Math.round((clientX - left) / scale)} ${Math.round((clientY - top) / scale)}`;
   }
 }
