@@ -87,6 +87,7 @@ test('recorded work is held against the schedule, then completes the assignment'
     OriginalBeginDate: '2024-07-04T00:00:00',
     BreakTimes: [{ BeginTime: '2024-07-03T08:00:00', EndTime: '2024-07-03T08:30:00' }],
     Duration: 300,
+    Justifications: [], // else the next correction would go out with this reason
   });
 });
 

@@ -167,7 +167,6 @@ export function saveCallReport(call: Call<SentCallReport>) {
     const assignment = assignments(world).need(sent.PK);
     if (isWorkChanged(sent)) storeWork(call, assignment, sent, mayComplete);
     if (sent.IsAdminTimesDirty) storeAdminTimes(world, assignment, sent);
-    assignment.Justifications = sent.Justifications ?? [];
     dropRequirement(world, sent.PK);
   }
   if (body.Survey?.QandA) storeAnswers(world, surveyOf(world, storeJob.StoreJobNo), body.Survey.QandA);
