@@ -121,6 +121,25 @@ test('a browser asks before it loads a page anew that has edits, and only then',
   expect(asked).toEqual(Object.keys(edits).map(fragment => `#${fragment}`));
 });
 
+test('a browser asks nothing before a call, which leaves the edits where they are', async ({ page }) => {
+  await start(page, 'callreport/5001/8001/survey');
+  await page.getByLabel('Gaps').check();
+  page.on('dialog', question => question.dismiss());
+  await page.evaluate(() => {
+    document
+      .querySelector('.page:not([hidden]) main')
+      ?.insertAdjacentHTML('afterbegin', '<a href="tel:+1800">Call</a>');
+    addEventListener('beforeunload', event => {
+      document.title = `asked: ${event.defaultPrevented}`;
+    });
+  });
+  await page.getByRole('link', { name: 'Call' }).click({ noWaitAfter: true });
+  await expect(page).toHaveTitle('asked: false');
+  await page.evaluate(() => location.reload());
+  await expect(page).toHaveTitle('asked: true');
+  await expect(page.getByLabel('Gaps')).toBeChecked();
+});
+
 test('a visit that is being saved is not left, and then leads back to where it was opened', async ({
   page,
   service,
