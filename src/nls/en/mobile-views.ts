@@ -194,6 +194,7 @@ export const mobileViews = {
   ReassignDialog_ValidationHeaderText: 'No Employees Found',
   ReassignDialog_ValidationMessageText:
     'No employees were found. Try adjusting the filter options or select a specific employee.',
+  ReassignDialog_LosesWorkTime: 'Work time is already saved for this assignment. The present employee will lose it.',
   RescheduleDialog_ReplaceWorkTime:
     'Work time is already saved for this assignment. The new schedule will replace it. Would you like to continue?',
   OpportunityView_DiscardChangesButton: 'Discard Changes',

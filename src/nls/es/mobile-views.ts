@@ -192,6 +192,8 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   ReassignDialog_ValidationHeaderText: 'No se encontraron empleados',
   ReassignDialog_ValidationMessageText:
     'No se encontró ningún empleado. Cambie los filtros o elija a un empleado en particular.',
+  ReassignDialog_LosesWorkTime:
+    'Ya hay tiempo de trabajo guardado para esta asignación. El empleado actual lo perderá.',
   RescheduleDialog_ReplaceWorkTime:
     'Ya hay tiempo de trabajo guardado para esta asignación. La nueva programación lo reemplazará. ¿Desea continuar?',
   OpportunityView_DiscardChangesButton: 'Descartar cambios',

@@ -192,6 +192,8 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   ReassignDialog_ValidationHeaderText: 'Aucun employé trouvé',
   ReassignDialog_ValidationMessageText:
     "Aucun employé n'a été trouvé. Modifiez les options de filtre ou choisissez un employé en particulier.",
+  ReassignDialog_LosesWorkTime:
+    "Du temps de travail est déjà enregistré pour cette affectation. L'employé actuel le perdra.",
   RescheduleDialog_ReplaceWorkTime:
     'Du temps de travail est déjà enregistré pour cette affectation. La nouvelle planification le remplacera. Voulez-vous continuer?',
   OpportunityView_DiscardChangesButton: 'Supprimer les modifications',

@@ -79,6 +79,21 @@ test('the chosen employee is sent once, and again only with accepted warnings', 
   expect(updated).toHaveBeenCalledTimes(1);
 });
 
+test('who gives work away that was saved in part is told that its hours go too', async () => {
+  const day = '2024-07-04T00:00:00';
+  const [BeginTime, EndTime, OriginalEndTime] = ['09', '11', '10'].map(hour => `2024-07-04T${hour}:00:00`);
+  const plan = { OriginalBeginDate: day, OriginalBeginTime: BeginTime, OriginalEndTime };
+  const JobInfo = { SystemActivityID: 'Assembly' };
+  const dialog = await open({ ...plan, JobInfo, BeginDate: day, BeginTime, EndTime });
+  rows()[1].click();
+  part('.buttons .main').click();
+  await vi.waitFor(() => expect(openText()).toContain('Work time is already saved'));
+  await pressAll('Cancel');
+  await vi.waitFor(() => expect(popups.open).toBe(dialog));
+  expect(sentTo('reassign')).toEqual([]);
+  dialog.close();
+});
+
 test('a change that is stored ends the popup, whatever else was found', async () => {
   answer('reassign', { ...WARNED, SaveSucceeded: true });
   const dialog = await open();

@@ -105,17 +105,14 @@ export class ReassignView extends View {
   #confirm(ShowParentAfterOk: boolean) {
     const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
     const options = { parentPopup: this.parentPopup, ShowParentAfterOk };
-    return this.model.get('EmployeeInfo')?.id
-      ? MessageBox.confirm(
-          texts.dlg_Reassign_msgReassignAssignmentText_Title,
-          texts.dlg_Reassign_msgReassignAssignmentText,
-          options,
-        )
-      : MessageBox.confirm(
-          texts.dlg_Reassign_msgAssignAssignmentText_Title,
-          texts.dlg_Reassign_msgAssignAssignmentText,
-          options,
-        );
+    if (!this.model.get('EmployeeInfo')?.id) {
+      const { dlg_Reassign_msgAssignAssignmentText_Title: title, dlg_Reassign_msgAssignAssignmentText: text } = texts;
+      return MessageBox.confirm(title, text, options);
+    }
+    // Work that was saved in part is paid to whoever has the assignment.
+    const loss = this.model.isWorkedInPart() ? [LocalizedStrings.MobileClient_Views.ReassignDialog_LosesWorkTime] : [];
+    const text = [...loss, texts.dlg_Reassign_msgReassignAssignmentText].join('<br><br>');
+    return MessageBox.confirm(texts.dlg_Reassign_msgReassignAssignmentText_Title, text, options);
   }
 
   /** Asks why the present employee may skip the work; nothing when the user gives up. */
