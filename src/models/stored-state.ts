@@ -26,6 +26,11 @@ export abstract class StoredState<A extends object> extends DataRecord<A> {
     this.#unread = undefined;
   }
 
+  /** Tries again what could not be read at the start, else a device that was full then would lose what waits on it. */
+  async readLate() {
+    if (this.#unread) await this.load();
+  }
+
   /** Turns stored data back into records whose classes are not needed before. */
   protected async revive(stored: Json) {
     return stored;
@@ -48,7 +53,7 @@ export abstract class StoredState<A extends object> extends DataRecord<A> {
   }
 
   protected async put() {
-    if (this.#unread) await this.load(); // else a device that was full at the start would lose what waits on it
+    await this.readLate();
     await recordStore.put(this.place.store, this.toJSON(), this.place.key);
   }
 

@@ -188,6 +188,8 @@ export class LoginPage extends PageView {
       return this.#tellFailedRequest(error as FailedResponse);
     }
     if (!answer.Authenticated) return this.#tellRefusal(Number(answer.FailureReason));
+    // Else an earlier user's employee and offline work would come to light after the login, as this user's.
+    await Promise.allSettled([AppModel.readLate(), UserModel.readLate()]);
     if (!isOwnWork(answer.RDUserNo)) return void (await tellOthersWork());
     await keepAnswer(answer, Username);
     if (answer.EmployeeNo > 0) return this.#fetchEmployee(answer.EmployeeNo);
