@@ -1,4 +1,5 @@
 import { sameKey } from '../lib/address';
+import { connection } from '../lib/connection';
 import { escapeMarkup } from '../lib/markup';
 import type { Key } from '../lib/record-store';
 import { LocalizedStrings } from '../nls/localized-strings';
@@ -24,6 +25,10 @@ const checkQuestions = (survey: SurveyModel) =>
 /** A task left wholly unanswered is skipped with a reason when the call report is saved. */
 const isBegunTask = (survey: SurveyModel) => survey.HasUnansweredRequiredQuestions() && survey.HasAnsweredQuestions();
 
+/** Who answers them cannot give them back before this device is online; until then the work is saved without them. */
+const isHeldElsewhere = (report: CallReportModel) =>
+  !connection.isOnline() && report.get('Survey')?.get('EditedByOther') === true;
+
 export function checkSurveys(report: CallReportModel, isGrouped: boolean, link: string, assignment: Key) {
   const tasks = report.get('IncrementalCallReportSurveysToSave')?.models ?? [];
   const begun = tasks.filter(task => sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment) && isBegunTask(task));
@@ -44,7 +49,8 @@ export function checkSurveys(report: CallReportModel, isGrouped: boolean, link: 
     texts.Survey_ConsolidatedUnansweredRequiredQuestions,
     link,
   );
-  return [...messages, (report.allowSJACompletionWOAnswers ? warningMessage : errorMessage)('QAndA', text)];
+  const mayStayOpen = report.allowSJACompletionWOAnswers || isHeldElsewhere(report);
+  return [...messages, (mayStayOpen ? warningMessage : errorMessage)('QAndA', text)];
 }
 
 export function checkReceipts(assignment: SJAModel, link: string) {

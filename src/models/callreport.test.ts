@@ -5,6 +5,7 @@ import { loadLocalizedStrings } from '../nls/localized-strings';
 import { AppModel } from './app';
 import type { SJAModel } from './assignment';
 import { CallReportCollection, CallReportModel } from './callreport';
+import { checkSurveys } from './callreport-checks';
 import { SignatureModel } from './signature';
 
 const required = (no: number, AnswerText = '', QuestionType = 0) => ({
@@ -63,6 +64,16 @@ const task = (PK: number, ...QandA: object[]) => ({
   SJANoAndJobNo: `${PK}|${QandA.length}`,
   PrimaryStoreJobAssignmentNo: PK,
   QandA,
+});
+
+test('questions that somebody else holds do not keep work on the device from being saved', async () => {
+  const Survey = { ...DATA.Survey, QandA: [required(1)], EditedByOther: true };
+  const report = await build({ Survey });
+  const levels = [true, false].map(OnlineState => {
+    AppModel.set({ OnlineState });
+    return checkSurveys(report, true, '#x', 7).map(({ IsError }) => IsError);
+  });
+  expect(levels).toEqual([[true], [false]]);
 });
 
 test.each<[string, boolean, object[], string[]]>([
