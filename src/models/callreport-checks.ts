@@ -25,14 +25,15 @@ const checkQuestions = (survey: SurveyModel) =>
 /** A task left wholly unanswered is skipped with a reason when the call report is saved. */
 const isBegunTask = (survey: SurveyModel) => survey.HasUnansweredRequiredQuestions() && survey.HasAnsweredQuestions();
 
-/** Who answers them cannot give them back before this device is online; until then the work is saved without them. */
-const isHeldElsewhere = (report: CallReportModel) =>
-  !connection.isOnline() && report.get('Survey')?.get('EditedByOther') === true;
+/** Too late, or somebody else has them, who cannot give them back to a device offline: the work is saved without them. */
+const isClosed = (report: CallReportModel) =>
+  report.isQALocked() || (!connection.isOnline() && report.get('Survey')?.get('EditedByOther') === true);
 
 export function checkSurveys(report: CallReportModel, isGrouped: boolean, link: string, assignment: Key) {
   const tasks = report.get('IncrementalCallReportSurveysToSave')?.models ?? [];
   const begun = tasks.filter(task => sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment) && isBegunTask(task));
-  const questions = [report.get('Survey'), ...begun].flatMap(checkQuestions);
+  const own = report.get('QandAVisible') === false ? [] : [report.get('Survey')];
+  const questions = [...own, ...begun].flatMap(checkQuestions);
 
   const messages = questions.flatMap(({ SequenceNo, found }) => {
     const shown = isGrouped ? found.filter(message => !isOpenRequired(message)) : found;
@@ -49,7 +50,7 @@ export function checkSurveys(report: CallReportModel, isGrouped: boolean, link: 
     texts.Survey_ConsolidatedUnansweredRequiredQuestions,
     link,
   );
-  const mayStayOpen = report.allowSJACompletionWOAnswers || isHeldElsewhere(report);
+  const mayStayOpen = report.allowSJACompletionWOAnswers || isClosed(report);
   return [...messages, (mayStayOpen ? warningMessage : errorMessage)('QAndA', text)];
 }
 

@@ -66,14 +66,18 @@ const task = (PK: number, ...QandA: object[]) => ({
   QandA,
 });
 
-test('questions that somebody else holds do not keep work on the device from being saved', async () => {
-  const Survey = { ...DATA.Survey, QandA: [required(1)], EditedByOther: true };
-  const report = await build({ Survey });
-  const levels = [true, false].map(OnlineState => {
-    AppModel.set({ OnlineState });
-    return checkSurveys(report, true, '#x', 7).map(({ IsError }) => IsError);
-  });
-  expect(levels).toEqual([[true], [false]]);
+test.each<[string, boolean, object, boolean[]]>([
+  ['the user can answer', true, {}, [true]],
+  ['somebody else is answering', true, { EditedByOther: true }, [true]],
+  ['somebody else had open when the device went offline', false, { EditedByOther: true }, [false]],
+  ['are closed by now', true, { QALocked: true }, [false]],
+  ['are closed for others', true, { QALocked: true, OverrideQALocked: true }, [true]],
+  ['the user cannot see', true, { QandAVisible: false }, []],
+])('open questions keep work from being saved only if the user can answer them: those that %s', async (_, ...given) => {
+  const [OnlineState, { EditedByOther, ...data }, errors] = given as [boolean, { EditedByOther?: true }, boolean[]];
+  AppModel.set({ OnlineState });
+  const report = await build({ ...data, Survey: { ...DATA.Survey, QandA: [required(1)], EditedByOther } });
+  expect(checkSurveys(report, true, '#x', 7).map(({ IsError }) => IsError)).toEqual(errors);
 });
 
 test.each<[string, boolean, object[], string[]]>([
