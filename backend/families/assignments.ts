@@ -1,4 +1,11 @@
-import { type Assignment, type AssignmentStatus, assignments, NO_REASON, schedule } from '../data/assignments.ts';
+import {
+  type Assignment,
+  type AssignmentStatus,
+  assignments,
+  type Break,
+  NO_REASON,
+  schedule,
+} from '../data/assignments.ts';
 import { addPdf } from '../data/files.ts';
 import { jobs } from '../data/jobs.ts';
 import { addVisit } from '../data/new-visits.ts';
@@ -11,6 +18,7 @@ import { type LocalTime, type Span, shown, spanOf } from '../local-time.ts';
 import { error, needsJustification, type SaveRequest, save, type ValidationMessage, warning } from '../saving.ts';
 import type { Call, Service } from '../service.ts';
 import { assignmentRecord } from '../views/assignment.ts';
+import { breaksOf } from './call-report-save.ts';
 
 interface SentAssignment extends SaveRequest, Span {
   DeleteMe?: boolean;
@@ -21,6 +29,7 @@ interface SentAssignment extends SaveRequest, Span {
   EmployeeInfo?: { PK?: number } | null;
   JobInfo?: { PK: number };
   StoreInfo?: { PK: number };
+  BreakTimes?: Break[];
 }
 
 /** Whether the job may be done on the day, and whether it should. */
@@ -57,6 +66,7 @@ function changeAssignment({ world, body, now }: Call<SentAssignment>, assignment
   const messages = isMoved ? dayMessages(world, JobNo, times.BeginDate, now) : [];
   return save(body, messages, () => {
     if (isMoved) schedule(assignment, times);
+    assignment.BreakTimes = breaksOf(world, times.BeginTime, body.BreakTimes);
     assignment.Status = body.Status;
     assignment.StatusReasonNo = Number(body.StatusReasonNo ?? NO_REASON);
     assignment.StatusReason = body.StatusReason ?? '';

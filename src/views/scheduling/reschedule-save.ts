@@ -80,6 +80,10 @@ function rescheduled(sja: SJAModel, removeEmployee: boolean) {
   if (removeEmployee) copy.set({ EmployeeNo: null, EmployeeInfo: null as never, Status: 'Projected' });
   else if (copy.get('EmployeeNo')) copy.set('Status', copy.get('BeginDate') ? 'Scheduled' : 'Projected');
   if (!copy.get('BeginDate')) copy.set('BeginTime', ''); // a time alone would keep it from the unscheduled work
+  if (sja.original?.isWorkedInPart()) {
+    copy.get('BreakTimes')?.reset(); // else they would be taken off the hours of the new day
+    copy.breakTimesChange();
+  }
   copy.set({ SuppressMissingEndTimeError: true, IsDirty: true });
   copy.setEndDateTime();
   return copy;

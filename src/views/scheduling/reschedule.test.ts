@@ -71,6 +71,7 @@ test('hours of work that was saved in part give way to a new schedule only if th
     OriginalBeginDate: at(0),
     OriginalBeginTime: at(0, '18:00'),
     OriginalEndTime: at(0, '20:30'),
+    BreakTimes: [{ PK: 3, BeginTime: at(0, '10:30'), EndTime: at(0, '11:00') }],
   });
   page.sjamodel.set('BeginDate', at(1));
   for (const [button, saves] of [
@@ -83,6 +84,8 @@ test('hours of work that was saved in part give way to a new schedule only if th
     await isOver;
     expect(sentTo('time/assignment/7')).toHaveLength(saves);
   }
+  expect(sentTo('time/assignment/7')[0].body.BreakTimes).toEqual([]);
+  expect(page.sjamodel.get('BreakTimes')).toHaveLength(1);
 });
 
 test.each([
