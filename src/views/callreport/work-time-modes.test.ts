@@ -91,6 +91,12 @@ test.each<[string, Data, boolean, string?]>([
   expect(page.model.startStopMode).toBe(expected ? 'edit' : undefined);
 });
 
+test('times of a visit that waits for the way online may be corrected', () => {
+  const page = pageOf({ IsDirty: true, IsBeingSaved: true, ...work('08:00', '09:00') });
+  page.model.set('OriginalSJA', page.sja.snapshot());
+  expect(setEditWorkTimeState(page)).toBe(true);
+});
+
 test('times that had to be typed can be corrected again', () => {
   const page = pageOf({ IsDirty: true, ...work('08:00', '08:00') });
   trySetEditWorkTimeMode(page);

@@ -70,7 +70,8 @@ export function setEditWorkTimeState(page: Pick<WorkTimePage, 'model' | 'sja'>) 
   if (isWorking(page)) return true;
   const arePunchesRequired = page.sja.get('JobInfo')?.get('RequireTimePunches');
   const isRecorded = Boolean(BeginTime && EndTime);
-  const wasSaved = Status === 'Completed' || page.model.get('OriginalSJA')?.isWorkedInPart();
+  const opened = page.model.get('OriginalSJA');
+  const wasSaved = Status === 'Completed' || opened?.isDoneOffline() || opened?.isWorkedInPart();
   if (arePunchesRequired == null) return wasSaved || (isRecorded && !isAcceptable(page.sja));
   return !arePunchesRequired || !isOwn(page.sja) || isRecorded;
 }
