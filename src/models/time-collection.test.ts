@@ -104,6 +104,7 @@ test('offline the assignments at hand are listed', async () => {
     { ...open, PK: 1, Overdue: true, Status: 'Scheduled' },
     { ...open, PK: 2, Overdue: true, Status: 'Scheduled', EmployeeNo: 43 },
     { ...open, PK: 3, Status: 'Projected' },
+    { ...open, PK: 6, Overdue: true, Status: 'Scheduled', IsDirty: true, IsBeingSaved: true },
     { ...open, ...worked, PK: 4, StoreNo: 12, JobInfo: { EvidenceAllowed: true } },
     { ...open, ...worked, PK: 5, StoreNo: 13, JobInfo: { EvidenceAllowed: true } },
   ]);

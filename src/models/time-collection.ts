@@ -69,7 +69,8 @@ export class TimeCollection extends RecordList<timeBase, TimeListOptions> {
   }
 
   fetchOverdue(options?: Transfer) {
-    return this.#load('overdue/', time => timeBase.IsOverdueAssignment(time) && isOwn(time), options);
+    const isMissed = (time: SJAModel) => timeBase.IsOverdueAssignment(time) && !time.isDoneOffline();
+    return this.#load('overdue/', time => isMissed(time) && isOwn(time), options);
   }
 
   fetchUnscheduled(options?: Transfer) {
