@@ -308,8 +308,15 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
     this.set('EndTime', begin ? toText(placeTime(begin, begin) + Number(this.get('Duration') || 0)) : null);
   }
 
-  /** Work that is opened for the first time starts without times, and opening it is no edit. */
+  /**
+   * Work that is opened for the first time starts without times, and opening it is no edit. Where it was saved in part and
+   * then rescheduled, the breaks of the former day may still be there.
+   */
   clearTime() {
+    if (!this.get('IsBreakTimesDirty')) {
+      this.get('BreakTimes')?.reset([], { silent: true });
+      this.unset('BreakDuration', { silent: true });
+    }
     this.set({ BeginDate: '', BeginTime: '', EndTime: '' }, { silent: true });
   }
 

@@ -104,15 +104,20 @@ test.each<[string, () => unknown, (() => Promise<unknown>) | undefined]>([
 
 const punch = (Cause: string, time: string) => ({ Cause, Location: { ClientDateTime: `2024-07-04T${time}:00-05:00` } });
 const punched = { Punches: [punch('Start Work Punch', '09:04'), punch('Stop Work Punch', '09:58')] };
+const formerBreaks = {
+  BreakTimes: [{ PK: 1, BeginTime: '2024-07-03T09:15:00', EndTime: '2024-07-03T09:45:00' }],
+  BreakDuration: 30,
+};
 
 test.each<[string, object, string, string[]]>([
   ['hours that were saved before the job was complete', { EndTime: '2024-07-04T11:00:00' }, 'T11:00', ['PUT']],
   ['hours that were worked as planned', punched, 'T10:00', ['PUT']],
-  ['a schedule', {}, '', []],
+  ['a schedule, which may be a new one', formerBreaks, '', []],
 ])('assembly work goes on with %s', async (_, hours, end, sent) => {
   const JobInfo = { SystemActivityID: 'Assembly' };
   const page = await open({ JobInfo }, { JobInfo, ...hours });
   expect([page.sja.get('EndTime')?.slice(10, 16), control(page, 'setEditTime') !== undefined]).toEqual([end, !!end]);
+  expect(page.sja.breakDuration()).toBe(0);
   page.edited(); // the retailer's numbers, for one
   control(page, 'btnSaveDraft')?.click();
   await (end ? isOver() : answer('Please enter a valid Work Date', 'OK'));
