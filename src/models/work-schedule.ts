@@ -24,6 +24,12 @@ export interface WorkSchedule {
   BlackOuts: UnavailablePeriod[];
 }
 
+/** What the web service has of an employee. */
+export interface WorkSchedules {
+  CurrentWorkSchedule: WorkSchedule;
+  FutureWorkSchedule: WorkSchedule;
+}
+
 /** In minutes since the start of the week: by the clock on the wall, which knows no summer time. */
 export interface Span {
   begin: number;

@@ -189,3 +189,30 @@ test('a future schedule that is switched off is deleted once, after a warning ab
     'saveemployeeworkschedule/',
   ]);
 });
+
+test('a new future schedule whose answer was lost is stored once, and goes when it is switched off', async () => {
+  const editor = await openEditor();
+  Object.assign(editor, { future: { ...editor.future, PK: null, BlackOuts: [period(2, '09:00', 2, '17:00')] } });
+  Object.assign(editor, { futureDate: '2090-05-02', isFutureChecked: true });
+  editor.render();
+  answers['saveemployeeworkschedule/'] = 500;
+  const saveInVain = async () => {
+    press('OK');
+    await vi.waitFor(() => expect(shown()).toContain('Employee Availability.'));
+    press('OK');
+    await vi.waitFor(() => expect(editor.isOpen).toBe(true));
+  };
+  await saveInVain();
+  answers['employee/workschedule/42'] = {
+    CurrentWorkSchedule: schedule(),
+    FutureWorkSchedule: { ...schedule(), PK: 62 },
+  };
+  await saveInVain();
+  expect(request.mock.calls.map(([, { futureemployeeworkschedule }]) => futureemployeeworkschedule.PK)).toEqual([
+    null,
+    62,
+  ]);
+  editor.el.querySelector<HTMLInputElement>('#chkFutureAvailability')?.click();
+  press('OK');
+  await vi.waitFor(() => expect(shown()).toContain('Delete Future Schedule'));
+});

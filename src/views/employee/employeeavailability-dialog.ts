@@ -5,7 +5,7 @@ import { withBreaks } from '../../lib/markup';
 import { oneAtATime } from '../../lib/one-at-a-time';
 import { EmployeeModel } from '../../models/employee';
 import { UserModel } from '../../models/user';
-import type { WorkSchedule } from '../../models/work-schedule';
+import type { WorkSchedule, WorkSchedules } from '../../models/work-schedule';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton, reportDialog } from '../../services/app-action-log';
 import { ask } from '../../services/ask';
@@ -26,11 +26,6 @@ interface AvailabilityOptions extends DialogOptions {
   callback?(answer: 'ok'): void;
 }
 
-interface WorkSchedules {
-  CurrentWorkSchedule: WorkSchedule;
-  FutureWorkSchedule: WorkSchedule;
-}
-
 /** Edits how much, how far from home and when an employee can work; `finished` gives true if any of it was saved. */
 export class EmployeeAvailabilityDialog extends EditorDialog {
   readonly id = 'pupEmployeeAvailabilityDialog';
@@ -45,6 +40,8 @@ export class EmployeeAvailabilityDialog extends EditorDialog {
   futureDate = '';
   isFutureChecked = false;
   isEmployeeEdited = false;
+  /** The schedules have been sent, though perhaps without an answer. */
+  isSent = false;
   /** The future schedule has got periods, here or before. */
   #hasFuture = false;
   #isFutureDeleted = false;

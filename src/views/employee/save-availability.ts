@@ -1,9 +1,9 @@
 import dayjs from 'dayjs';
 import { path } from '../../lib/address';
 import { type ValidationMessage, warningMessage } from '../../models/validation-message';
-import { availableMinutes, type WorkSchedule } from '../../models/work-schedule';
+import { availableMinutes, type WorkSchedule, type WorkSchedules } from '../../models/work-schedule';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { carryOut } from '../../services/ask';
+import { ask, carryOut } from '../../services/ask';
 import { FormatSystemDate, format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
@@ -38,6 +38,26 @@ function confirmHours(editor: EmployeeAvailabilityDialog) {
       warningMessage('Employee', format(text, (minutes / 60).toFixed(2), Number(EmployeeStandardHours).toFixed(2))),
     );
   return !warnings.length || validate(warnings, { record: editor.employee, parentPopup: editor });
+}
+
+const isNew = ({ PK, BlackOuts }: WorkSchedule) => !PK && BlackOuts.length > 0;
+
+/** A save without an answer may have been stored all the same: a new schedule needs its key then, or it comes twice. */
+async function findKeys(editor: EmployeeAvailabilityDialog) {
+  const { current, future, employee } = editor;
+  if (!editor.isSent || !(isNew(current) || isNew(future))) return true;
+  const request = () => callService('GET', path`employee/workschedule/${employee.id}`, { cache: false });
+  const failure = {
+    objectName: 'Employee Availability',
+    data: `Employee: ${employee.id}`,
+    whatHappened: 'An error occurred while fetching Employee Work Schedule.',
+    parentPopup: editor,
+  };
+  const stored = (await editor.hold(() => ask(request, failure))) as WorkSchedules | undefined;
+  if (!stored) return false;
+  editor.current = { ...current, PK: current.PK || stored.CurrentWorkSchedule.PK };
+  editor.future = { ...future, PK: future.PK || stored.FutureWorkSchedule.PK };
+  return true;
 }
 
 /** A stored future schedule that is switched off is deleted, if the user agrees. */
@@ -103,12 +123,13 @@ function saveSchedules(editor: EmployeeAvailabilityDialog) {
     whatHappened: 'An error occurred while updating Employee Work Schedule.',
     parentPopup: editor,
   };
+  editor.isSent = true;
   return editor.hold(() => carryOut(request, failure));
 }
 
 /** Saves the employee, then both schedules; false where the user has to act first, who has been told. */
 export async function saveAvailability(editor: EmployeeAvailabilityDialog) {
-  for (const step of [checkEmployee, confirmHours, dropFuture, saveEmployee, saveSchedules]) {
+  for (const step of [checkEmployee, confirmHours, findKeys, dropFuture, saveEmployee, saveSchedules]) {
     if (!(await step(editor))) return false;
   }
   return true;
