@@ -24,10 +24,11 @@ export const getPunches = (sja: SJAModel, queued: readonly PunchModel[]) =>
     punchTime(a).diff(punchTime(b)),
   );
 
-/** Hours that are there already may have been corrected since they were punched. */
-function isRecorded(sja: SJAModel, last: PunchModel) {
-  const end = sja.EndDateTime(); // it may have been rounded down
-  return end !== null && !punchTime(last).isAfter(dayjs(end).add(timeInterval(), 'minute'));
+/** Hours that are there already may have been corrected since they were punched, the end of a forgotten clock above all. */
+function isRecorded(sja: SJAModel, punches: readonly PunchModel[]) {
+  const end = sja.EndDateTime();
+  const start = punches.findLast(punch => punch.get('Cause') === 'Start Work Punch');
+  return end !== null && !(start && punchTime(start).isAfter(end));
 }
 
 /** Starts and stops take turns, breaks end after they have begun, and nothing is older than a day or the user's other work. */
@@ -38,8 +39,7 @@ export function punchesAreEligibleForRestore(
   lastAllowedBegin?: string | null,
 ) {
   const isWorkSaved = !connection.isOnline() && sja.isDoneOffline();
-  const last = punches.at(-1);
-  if (sja.get('Status') === 'Completed' || isWorkSaved || !last || isRecorded(sja, last)) return false;
+  if (sja.get('Status') === 'Completed' || isWorkSaved || !punches.length || isRecorded(sja, punches)) return false;
 
   // The other work's end may have been rounded up, past the first punch of this one.
   const otherEnd = lastAllowedBegin ? dayjs(lastAllowedBegin).subtract(timeInterval(), 'minute').valueOf() : 0;
