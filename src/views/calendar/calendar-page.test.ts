@@ -113,15 +113,18 @@ test('a list of one job says so, loses work that is done, and can be widened aga
   await vi.waitFor(() => expect(cards()).toEqual(['Store 5', 'Annex']));
 });
 
-test('when the last overdue work is done, the next list with work comes', async () => {
-  times.push(assignment(6, 5, { ...onDay('Assignment', 6), Overdue: true }));
-  await open();
-  expect(chosen()).toBe('Overdue(1)');
-  times.pop();
-  EventDispatcher.trigger('timeUpdated');
-  await vi.waitFor(() => expect(chosen()).toBe('My Assignments(2)'));
-  expect(cards()).toEqual(['Store 4', 'Store 5']);
-});
+test.each(['', 'Overdue'] as const)(
+  'when the last overdue work is done, the next list with work comes (opened on "%s")',
+  async asked => {
+    times.push(assignment(6, 5, { ...onDay('Assignment', 6), Overdue: true }));
+    await open({ tab: asked });
+    expect(chosen()).toBe('Overdue(1)');
+    times.pop();
+    EventDispatcher.trigger('timeUpdated');
+    await vi.waitFor(() => expect(chosen()).toBe('My Assignments(2)'));
+    expect(cards()).toEqual(['Store 4', 'Store 5']);
+  },
+);
 
 test('of two lists of offers the newer one stays, whichever comes last', async () => {
   await open();

@@ -134,7 +134,8 @@ export class CalendarPage extends PageView implements WorkListOwner {
   private dataBound() {
     const { date } = this.calendarView.getScheduler();
     forgetLinkedPlace(this.#link);
-    if (!this.defaultTab || this.#isTabGone) this.setDefaultTab();
+    if (!this.defaultTab) this.setDefaultTab(this.tab);
+    else if (this.#isTabGone) this.setDefaultTab();
     else if (this.#isOwnList) this.timeListView.refill(); // new records know nothing of the order and job chosen
     AppModel.set({ calendarDisplayDate: keyOf(date), calendarEmployeeNo: this.calendarView.employeeNo ?? null });
     this.refreshTimeCounts();
@@ -145,8 +146,8 @@ export class CalendarPage extends PageView implements WorkListOwner {
     return this.defaultTab === 'Overdue' && this.countOf('Overdue') === 0;
   }
 
-  setDefaultTab() {
-    this.timeListTabClicked(chooseTab(this.tab, AppModel.get('SelectedTab'), tab => this.countOf(tab) > 0));
+  setDefaultTab(asked?: CalendarTab | '') {
+    this.timeListTabClicked(chooseTab(asked, AppModel.get('SelectedTab'), tab => this.countOf(tab) > 0));
   }
 
   timeListTabClicked(tab: CalendarTab) {
