@@ -253,7 +253,9 @@ export class AnswerModel extends DataRecord<Answer> {
   }
 
   override clone() {
-    return new AnswerModel(this.toJSON(), { question: this.question }) as this;
+    const copy = new AnswerModel(this.toJSON(), { question: this.question });
+    copy.chosenPhoto = this.chosenPhoto;
+    return copy as this;
   }
 }
 

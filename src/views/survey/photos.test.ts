@@ -5,6 +5,7 @@ import { FailedResponse } from '../../lib/http';
 import { AppModel } from '../../models/app';
 import type { CallReportModel } from '../../models/callreport';
 import { QuestionType } from '../../models/question-definition';
+import { SurveyModel } from '../../models/survey';
 import { loadLocalizedStrings } from '../../nls/localized-strings';
 import { application } from '../../services/application';
 import { reportErrorEx } from '../../services/error-log';
@@ -14,7 +15,7 @@ import { PhotoUploadFailure } from '../../services/photo-transfer';
 import { uploadPhoto } from '../../services/photo-upload';
 import { getCameraPhoto } from '../../services/photos';
 import { displayServerError } from '../../services/server-errors';
-import { findNewPhotos, keepShownForLater, toSurveyKey } from './new-photos';
+import { choosePhoto, findNewPhotos, keepShownForLater, toSurveyKey } from './new-photos';
 import { sendPhotos } from './send-photos';
 import { find, showQuestions, textOf, type } from './testing-questions';
 
@@ -126,6 +127,17 @@ test('offline, a photo waits for its upload as long as its question is asked', a
   expect(waiting()).toEqual([true, true]);
   second.set('IsEnabled', false);
   expect(waiting()).toEqual([true, false]);
+});
+
+test('a browser keeps the file of a question that is not asked for now, also when the survey is opened again', async () => {
+  vi.mocked(isApp).mockReturnValue(false);
+  const { model, itemViews } = await showQuestions([PHOTO]);
+  choosePhoto(itemViews[0].answerModel, new File(['x'], 'x.jpg'), 'x.jpg');
+  itemViews[0].qandaModel?.set('IsEnabled', false);
+  expect(findNewPhotos(model)).toEqual([]);
+  const opened = new SurveyModel({ StoreJobNo: 884, QandA: model.get('QandA').clone() });
+  opened.get('QandA').models[0].set('IsEnabled', true);
+  expect(findNewPhotos(opened)).toHaveLength(1);
 });
 
 test.each([
