@@ -79,7 +79,8 @@ const punched = () =>
 
 test('start, break and stop record their times and punches, and the clock is right after any pause', async () => {
   moveTo('10:07:45');
-  const { block, model, CallReport } = open();
+  const former = { PK: 1, BeginTime: '2024-05-13T11:00:00', EndTime: '2024-05-13T11:30:00' }; // its hours were cleared
+  const { block, model, CallReport } = open({ BreakTimes: [former] });
   const heard = vi.fn();
   CallReport.on('statechange', heard);
   press(block, 'Start Work');

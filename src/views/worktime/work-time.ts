@@ -123,6 +123,8 @@ export class WorkTimeNewView extends View {
     this.setStartTime(dayjs(now));
     void createNewPunch(this, 'Start', now, 'Start Work Punch');
     if (!this.model.get('BeginDate')) {
+      const breaks = this.model.get('BreakTimes');
+      breaks.remove(breaks.models); // of hours that were there before and have been cleared
       this.#setBegin(roundBegin(now, timeInterval(), this.options.LastAllowedStartStopBeginDateTime));
     }
     this.render(true);
