@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import { path } from '../../lib/address';
 import { clock } from '../../lib/clock';
 import { AppModel } from '../../models/app';
-import type { SJAModel } from '../../models/assignment';
+import { SJAModel } from '../../models/assignment';
 import { TimeCollection } from '../../models/time-collection';
 import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
@@ -105,12 +105,14 @@ const save = (page: RescheduleDialog, record: SJAModel) =>
 /** Other work at the same store could be done on the same way; else the assignment may need somebody new. */
 async function offerMore(model: SJAModel, needsEmployee: boolean) {
   if (dayjs(model.get('BeginDate')).isAfter(clock.now(), 'day')) {
-    const others = (await ask(() => callService('GET', path`scheduling/samestore/${model.id}`), {
+    const found = (await ask(() => callService('GET', path`scheduling/samestore/${model.id}`), {
       objectName: 'Assisted Scheduling Show (assistedScheduling)',
       data: dataOf(model),
       whatHappened: 'An error occurred while fetching Assisted Scheduling.',
     })) as object[] | undefined;
-    if (!others) return false;
+    if (!found) return false;
+    // They are moved all together, and the new schedule would replace hours that are saved already.
+    const others = found.filter(each => !new SJAModel(each).isWorkedInPart());
     if (others.length) {
       const dialog = new AssistedSchedulingView({ model, assignmentCollection: new TimeCollection(others) });
       dialog.show();

@@ -141,7 +141,14 @@ test.each([
   ['refused', 'Schedule These Too', { SaveSucceeded: false }, 1, 1],
 ])('other work at the store is %s, and the page is left once', async (_case, button, reply, posts, steps) => {
   answer('samestore/', reply);
-  answer('samestore/7', [{ PK: 8, Type: 'Assignment', StoreLongName: 'Dunmore' }]);
+  const isBegun = {
+    JobInfo: { SystemActivityID: 'Assembly' },
+    BeginDate: at(0),
+    BeginTime: at(0),
+    EndTime: at(0, '02:00'),
+  };
+  const other = { PK: 8, Type: 'Assignment', StoreLongName: 'Dunmore' };
+  answer('samestore/7', [other, { ...other, PK: 9, ...isBegun }]);
   const page = open();
   page.sjamodel.set('BeginDate', at(2));
   const isOver = page.btnReschedule_clicked();
