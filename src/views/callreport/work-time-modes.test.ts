@@ -82,6 +82,7 @@ test.each<[string, Data, boolean, string?]>([
     },
     true,
   ],
+  ["no rule, another employee's", { EmployeeNo: 43 }, true],
   ["another employee's", { JobInfo: { RequireTimePunches: true }, EmployeeNo: 43 }, true],
   ['running', { JobInfo: { RequireTimePunches: true } }, true, '09:00'],
 ])('times with %s may be typed: %s', (_, data, expected, started) => {

@@ -30,6 +30,8 @@ const RESUMABLE_HOURS = 12;
 
 const isWorking = ({ model }: Pick<WorkTimePage, 'model'>) => model.currentStartTime !== null;
 const isOwn = (sja: SJAModel) => sameKey(sja.get('EmployeeNo'), UserModel.get('Employee')?.id);
+/** Nobody punches for a colleague. */
+const mayPunch = (sja: SJAModel) => !sja.get('EmployeeNo') || isOwn(sja);
 
 /**
  * The recorded work is too old to go on, not over yet, or followed by other work of the user. A punched end may have been
@@ -49,10 +51,10 @@ export function startStopAllowed({
   sja,
   lastAllowedStartStopBeginDateTime,
 }: Pick<WorkTimePage, 'sja' | 'lastAllowedStartStopBeginDateTime'>) {
-  const { Locked, IsHourglass, IsBlue, Status, EmployeeNo } = sja.attributes;
+  const { Locked, IsHourglass, IsBlue, Status } = sja.attributes;
   if (Locked || IsHourglass || IsBlue || Status === 'Skip Approved') return false;
   if (isWorkClosed(sja, lastAllowedStartStopBeginDateTime)) return false;
-  return !EmployeeNo || isOwn(sja);
+  return mayPunch(sja);
 }
 
 /** Work that was too short, for one, or that the web service has refused, cannot be saved as it was punched. */
@@ -72,7 +74,8 @@ export function setEditWorkTimeState(page: Pick<WorkTimePage, 'model' | 'sja'>) 
   const isRecorded = Boolean(BeginTime && EndTime);
   const opened = page.model.get('OriginalSJA');
   const wasSaved = Status === 'Completed' || opened?.isDoneOffline() || opened?.isWorkedInPart();
-  if (arePunchesRequired == null) return wasSaved || (isRecorded && !isAcceptable(page.sja));
+  // A manager has no other way to enter the hours of an employee.
+  if (arePunchesRequired == null && mayPunch(page.sja)) return wasSaved || (isRecorded && !isAcceptable(page.sja));
   return !arePunchesRequired || !isOwn(page.sja) || isRecorded;
 }
 
