@@ -11,6 +11,7 @@ import {
   type Period,
   placePeriod,
   placeTime,
+  secondsOf,
   toDate,
   toText,
 } from './clock-time';
@@ -25,6 +26,12 @@ const LONGEST_BREAK = 12 * MINUTES_PER_HOUR;
 function workSpan({ attributes }: Pick<SJAModel, 'attributes'>) {
   const { BeginDate, BeginTime, EndTime } = attributes;
   return BeginDate && BeginTime && EndTime ? placePeriod(BeginDate, BeginTime, EndTime) : undefined;
+}
+
+/** Punched times have seconds, nearly always; those that are planned or typed have none. */
+function hasOtherSeconds({ attributes }: SJAModel) {
+  const { BeginTime, EndTime, OriginalBeginTime, OriginalEndTime } = attributes;
+  return secondsOf(BeginTime) !== secondsOf(OriginalBeginTime) || secondsOf(EndTime) !== secondsOf(OriginalEndTime);
 }
 
 /** Begin and end were punched at these hours, as far as rounding lets that be seen; breaks that were punched are there too. */
@@ -48,7 +55,8 @@ export function isWorkedInPart(sja: SJAModel) {
   const isAssembly = sja.get('JobInfo')?.get('SystemActivityID') === 'Assembly';
   const work = workSpan(sja);
   if (!isAssembly || sja.get('Status') === 'Completed' || !work) return false;
-  return !isSame(work, workSpan({ attributes: sja.schedule() })) || isPunched(sja, work);
+  const isPlanned = isSame(work, workSpan({ attributes: sja.schedule() })) && !hasOtherSeconds(sja);
+  return !isPlanned || isPunched(sja, work);
 }
 
 export function hasEndedSince(sja: SJAModel, moment: Date) {

@@ -15,7 +15,7 @@ import { AttributeCollection } from './attribute';
 import { BreakTimeCollection, BreakTimeModel } from './break-time';
 import { CardActivationModel } from './card-activation';
 import { CardTransactionsCollection } from './card-transactions';
-import { isSameDay, placeTime, toText } from './clock-time';
+import { isSameDay, placeTime, toText, withSecondsOf } from './clock-time';
 import { EmployeeInfoModel, JobInfoModel, StoreInfoModel } from './information';
 import { PunchCollection } from './punch';
 import { isPunchedBreak, matchPunches } from './push-pins';
@@ -322,8 +322,9 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
 
   /** Hours that were saved before the work was complete go on, and with their offset they do not pass for the schedule. */
   takeUpWork() {
-    const hours = { BeginTime: this.BeginDateTime(), EndTime: this.EndDateTime() };
-    this.set({ ...hours, IsDirty: true }, { silent: true, received: true });
+    const BeginTime = withSecondsOf(this.get('BeginTime'), this.BeginDateTime());
+    const EndTime = withSecondsOf(this.get('EndTime'), this.EndDateTime());
+    this.set({ BeginTime, EndTime, IsDirty: true }, { silent: true, received: true });
   }
 
   /** The times as they were planned. */

@@ -112,12 +112,13 @@ const formerBreaks = {
 test.each<[string, object, string, string[]]>([
   ['hours that were saved before the job was complete', { EndTime: '2024-07-04T11:00:00' }, 'T11:00', ['PUT']],
   ['hours that were worked as planned', punched, 'T10:00', ['PUT']],
+  ['punched hours whose end was corrected to the planned one', { BeginTime: '2024-07-04T09:00:07' }, 'T10:00', ['PUT']],
   ['a schedule, which may be a new one', formerBreaks, '', []],
 ])('assembly work goes on with %s', async (_, hours, end, sent) => {
   const JobInfo = { SystemActivityID: 'Assembly' };
   const page = await open({ JobInfo }, { JobInfo, ...hours });
   expect([page.sja.get('EndTime')?.slice(10, 16), control(page, 'setEditTime') !== undefined]).toEqual([end, !!end]);
-  expect(page.sja.breakDuration()).toBe(0);
+  expect([page.sja.breakDuration(), page.sja.isWorkedInPart()]).toEqual([0, !!end]); // also after the next save
   page.edited(); // the retailer's numbers, for one
   control(page, 'btnSaveDraft')?.click();
   await (end ? isOver() : answer('Please enter a valid Work Date', 'OK'));
