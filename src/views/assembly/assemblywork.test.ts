@@ -80,6 +80,18 @@ test('Done sends all items with the assignment as it was loaded, and takes over 
   expect(page.onNavigate('callreport/12/7')).toBe(true);
 });
 
+test('the order leaves hours as a manager has corrected them since it was opened', async () => {
+  const day = { BeginDate: '2024-07-04T00:00:00', BeginTime: '2024-07-04T09:00:00' };
+  const draft = { JobInfo: { SystemActivityID: 'Assembly' }, ...day, EndTime: '2024-07-04T11:00:00' };
+  const page = open([GRILL], {}, draft);
+  page.model.set('OriginalSJA', page.sja.snapshot());
+  enter(page, '5');
+  service.answers = [() => ({ ...draft, EndTime: '2024-07-04T12:00:00' })];
+  done(page);
+  await isLeft();
+  expect(service.sent[1].body).toMatchObject({ Assignments: [{ PK: 7, EndTime: '2024-07-04T12:00:00' }] });
+});
+
 test('a number that is being typed is kept when the system may end the application', () => {
   const page = open([GRILL]);
   enter(page, '5');

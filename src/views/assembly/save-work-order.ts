@@ -10,6 +10,7 @@ import { application } from '../../services/application';
 import { carryOut } from '../../services/ask';
 import { itemsToSend, withPart } from '../callreport/parts';
 import { storePart } from '../callreport/save-offline';
+import { fetchSavedHours } from '../callreport/saved-hours';
 import { confirmDiscard } from '../common/leave-unsaved';
 import type { PageView } from '../common/page';
 import { resetModelDirty } from '../common/recovery';
@@ -45,11 +46,12 @@ function withoutWork(assignment: Json): Json {
 }
 
 /** The call report with all items, and nothing else that was edited. */
-function compose(page: WorkOrderPage) {
+async function compose(page: WorkOrderPage) {
   const { model, sja } = page;
+  const hours = (await fetchSavedHours(page))?.work();
   const total = model.get('AssemblyItems').sumSubTotal();
   const report = withPart(page, 'workOrder', { Assy_Amount: total });
-  const take = (each: Json) => (sameKey(each.PK, sja.id) ? { ...withoutWork(each), IsDirty: true } : each);
+  const take = (each: Json) => (sameKey(each.PK, sja.id) ? { ...withoutWork(each), ...hours, IsDirty: true } : each);
   return {
     ...report,
     Assignments: (report.Assignments as Json[]).map(take),
@@ -130,7 +132,7 @@ export async function saveWorkOrder(page: WorkOrderPage, { objectName, prepare, 
   let reply: WorkOrderReply | undefined;
   const send = async () => {
     prepare?.();
-    reply = (await connection.request('PUT', model.url(), compose(page))) as WorkOrderReply;
+    reply = (await connection.request('PUT', model.url(), await compose(page))) as WorkOrderReply;
     return reply;
   };
   const isSaved = await sendOrKeep(

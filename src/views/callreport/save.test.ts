@@ -110,9 +110,14 @@ const formerBreaks = {
 };
 
 test.each<[string, object, string, string[]]>([
-  ['hours that were saved before the job was complete', { EndTime: '2024-07-04T11:00:00' }, 'T11:00', ['PUT']],
-  ['hours that were worked as planned', punched, 'T10:00', ['PUT']],
-  ['punched hours whose end was corrected to the planned one', { BeginTime: '2024-07-04T09:00:07' }, 'T10:00', ['PUT']],
+  ['hours that were saved before the job was complete', { EndTime: '2024-07-04T11:00:00' }, 'T11:00', ['GET', 'PUT']],
+  ['hours that were worked as planned', punched, 'T10:00', ['GET', 'PUT']],
+  [
+    'punched hours whose end was corrected to the planned one',
+    { BeginTime: '2024-07-04T09:00:07' },
+    'T10:00',
+    ['GET', 'PUT'],
+  ],
   ['a schedule, which may be a new one', formerBreaks, '', []],
 ])('assembly work goes on with %s', async (_, hours, end, sent) => {
   const JobInfo = { SystemActivityID: 'Assembly' };
@@ -124,7 +129,23 @@ test.each<[string, object, string, string[]]>([
   await (end ? isOver() : answer('Please enter a valid Work Date', 'OK'));
   expect(service.sent.map(({ method }) => method)).toEqual(sent);
   const EndTime = expect.stringMatching(`${end}:00[-+]`); // as the schedule it would complete nothing
-  if (end) expect(service.sent[0].body).toMatchObject({ Assignments: [{ EndTime, IsDirty: true }] });
+  if (end) expect(service.sent[1].body).toMatchObject({ Assignments: [{ EndTime, IsDirty: true }] });
+});
+
+test.each([
+  ['as a manager has corrected them meanwhile', '', 'T12:00'],
+  ['as they are typed here', '2024-07-04T11:30:00', 'T11:30'],
+])('hours of an assembly draft are saved %s', async (_, typed, end) => {
+  const JobInfo = { SystemActivityID: 'Assembly' };
+  const page = await open({ JobInfo }, { JobInfo, EndTime: '2024-07-04T11:00:00' });
+  page.edited();
+  if (typed) page.sja.set('EndTime', typed);
+  const { OriginalSJA } = page.model.attributes;
+  service.answers = typed ? [] : [() => ({ ...OriginalSJA?.toJSON(), EndTime: '2024-07-04T12:00:00' })];
+  control(page, 'btnSaveDraft')?.click();
+  await isOver();
+  const EndTime = expect.stringContaining(end);
+  expect(service.sent.at(-1)?.body).toMatchObject({ Assignments: [{ EndTime, IsDirty: true }] });
 });
 
 test('times that the web service refuses can be typed', async () => {

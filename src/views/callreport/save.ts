@@ -21,6 +21,7 @@ import { acknowledgeMessages } from './open-assignment';
 import { itemsToSend } from './parts';
 import { answersToSend, sendOwnAnswers } from './save-answers';
 import { storeVisit } from './save-offline';
+import { untouchedHours } from './saved-hours';
 import { selectReason } from './select-reason';
 import { SignatureNagMessageView } from './signature-reminder';
 import { removeBreakTimesByBeginEndTime } from './work-time-modes';
@@ -113,8 +114,9 @@ async function composeAnswers(model: CallReportView['model']) {
 async function composeVisit(page: CallReportView) {
   const { model, sja, isAssembly } = page;
   const Survey = await composeAnswers(model);
+  const hours = isAssembly ? await untouchedHours(page) : undefined;
   const report = model.toJSON(); // only now: the web service may have taken punches meanwhile
-  const own = { IsBeingSaved: true, ...(onlyAdminTimesChangesPending(page) && sja.schedule()) };
+  const own = { IsBeingSaved: true, ...(onlyAdminTimesChangesPending(page) && sja.schedule()), ...hours };
   return {
     ...report,
     Survey,
