@@ -29,10 +29,14 @@ const isBegunTask = (survey: SurveyModel) => survey.HasUnansweredRequiredQuestio
 const isClosed = (report: CallReportModel) =>
   report.isQALocked() || (!connection.isOnline() && report.get('Survey')?.get('EditedByOther') === true);
 
+/** Beside those of an extra task the visit's own questions are always there to be answered. */
+const areQuestionsOpen = (report: CallReportModel) =>
+  report.get('QandAVisible') !== false || report.get('IncrementalQandAVisible') === true;
+
 export function checkSurveys(report: CallReportModel, isGrouped: boolean, link: string, assignment: Key) {
   const tasks = report.get('IncrementalCallReportSurveysToSave')?.models ?? [];
   const begun = tasks.filter(task => sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment) && isBegunTask(task));
-  const own = report.get('QandAVisible') === false ? [] : [report.get('Survey')];
+  const own = areQuestionsOpen(report) ? [report.get('Survey')] : [];
   const questions = [...own, ...begun].flatMap(checkQuestions);
 
   const messages = questions.flatMap(({ SequenceNo, found }) => {

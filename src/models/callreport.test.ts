@@ -73,6 +73,7 @@ test.each<[string, boolean, object, boolean[]]>([
   ['are closed by now', true, { QALocked: true }, [false]],
   ['are closed for others', true, { QALocked: true, OverrideQALocked: true }, [true]],
   ['the user cannot see', true, { QandAVisible: false }, []],
+  ['stand beside those of an extra task', true, { QandAVisible: false, IncrementalQandAVisible: true }, [true]],
 ])('open questions keep work from being saved only if the user can answer them: those that %s', async (_, ...given) => {
   const [OnlineState, { EditedByOther, ...data }, errors] = given as [boolean, { EditedByOther?: true }, boolean[]];
   AppModel.set({ OnlineState });
