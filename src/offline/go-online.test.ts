@@ -150,6 +150,26 @@ test.each([
   expect(texts).toEqual([['own', 'theirs'], ...later]);
 });
 
+test.each([
+  ['left alone', '11:00', '12:00'],
+  ['changed', '10:30', '10:30'],
+])(
+  'hours of an assembly draft that a manager has corrected meanwhile go out right where they were %s',
+  async (_, end, sentEnd) => {
+    const JobInfo = { SystemActivityID: 'Assembly' };
+    const at = (time: string) => `2024-07-04T${time}:00`;
+    const hours = { BeginDate: at('00:00'), BeginTime: at('09:00'), BreakTimes: [] };
+    const saved = { PK: 1, Status: 'Scheduled', JobInfo, ...hours };
+    const SavedWork = { ...hours, EndTime: at('11:00') };
+    const own = { ...saved, StoreJobNo: 12, IsDirty: true, IsBeingSaved: true, SavedWork, EndTime: at(end) };
+    await store.reports(visit({ JobInfo, AnsweredQuestions: [], Assignments: [own] }));
+    prepare('GET time/assignment/1', () => ({ ...saved, EndTime: at('12:00') }));
+    expect((await toggle()).end).toEqual(['synccomplete', true]);
+    const EndTime = expect.stringContaining(`T${sentEnd}`);
+    expect(bodies.at(-1)).toMatchObject({ Assignments: [{ EndTime }] });
+  },
+);
+
 test('work goes out as it is where the web service does not show what it has by now', async () => {
   const AssemblyItemsOriginalSJA = { PK: 3, BeginTime: '2024-07-04T09:00:00' };
   await store.reports(visit({ AnsweredQuestions: [] }), assembly({ AssemblyItemsOriginalSJA }));

@@ -10,6 +10,7 @@ import { withoutAnswers } from '../models/survey';
 import { tellFailedPhotos } from './failed-photos';
 import { addFindings, type Holder, type UploadFailure, write } from './findings';
 import { joinAnswers } from './join-answers';
+import { untouchedHours } from './saved-hours';
 import { ifShown, put, retryOrTell } from './send-record';
 
 const ITEMS_FAILED: UploadFailure = {
@@ -147,8 +148,14 @@ function settle(report: CallReportModel, assignment: SJAModel) {
   return write(report);
 }
 
+/** The hours that were on the device before the visit was saved there. */
+function knownWork(assignment: SJAModel) {
+  const saved = assignment.get('SavedWork');
+  return saved && new SJAModel({ ...assignment.toJSON(), ...saved });
+}
+
 /** One assignment with what belongs to it alone; answers, tasks and a work order that were given up stay here. */
-function withOne(report: CallReportModel, assignment: SJAModel) {
+function withOne(report: CallReportModel, assignment: SJAModel, hours?: Json) {
   const tasks = report.get('IncrementalCallReportSurveysToSave')?.models ?? [];
   const { AssemblyItems, Assy_Total, Survey, ...data } = report.toJSON();
   const { Assy_Amount, ...own } = assignment.toJSON();
@@ -157,7 +164,7 @@ function withOne(report: CallReportModel, assignment: SJAModel) {
     ...data,
     ...(AssemblyItems && isOrdered ? { AssemblyItems: startedItems(report).toJSON(), Assy_Total } : {}),
     ...(Survey ? { Survey: isAnswered(report) ? Survey : withoutAnswers(Survey as Json) } : {}),
-    Assignments: [isOrdered ? { ...own, Assy_Amount } : own],
+    Assignments: [{ ...own, ...hours, ...(isOrdered && { Assy_Amount }) }],
     IncrementalCallReportSurveysToSave: tasks
       .filter(task => sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment.id) && task.get('Status') !== null)
       .map(task => task.toJSON()),
@@ -178,7 +185,8 @@ export function callReportUpload(report: CallReportModel) {
     for (let assignment = waiting.at(-1); assignment; assignment = waiting.at(-1)) {
       try {
         if (isAnswered(report)) await takeColleaguesAnswers(report);
-        const { findings, ResultingSurvey } = await put(report.url(), withOne(report, assignment));
+        const hours = await untouchedHours(assignment, knownWork(assignment));
+        const { findings, ResultingSurvey } = await put(report.url(), withOne(report, assignment, hours));
         takeQuestions(report, ResultingSurvey);
         if (findings.length) await addFindings([report, assignment], findings, 'visit');
         else await settle(report, assignment);

@@ -6,11 +6,11 @@ import { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import type { SaveReply } from '../../models/save-reply';
 import { SignatureCollection } from '../../models/signature';
+import { fetchSavedHours } from '../../offline/saved-hours';
 import { application } from '../../services/application';
 import { carryOut } from '../../services/ask';
 import { itemsToSend, withPart } from '../callreport/parts';
 import { storePart } from '../callreport/save-offline';
-import { fetchSavedHours } from '../callreport/saved-hours';
 import { confirmDiscard } from '../common/leave-unsaved';
 import type { PageView } from '../common/page';
 import { resetModelDirty } from '../common/recovery';
@@ -48,7 +48,7 @@ function withoutWork(assignment: Json): Json {
 /** The call report with all items, and nothing else that was edited. */
 async function compose(page: WorkOrderPage) {
   const { model, sja } = page;
-  const hours = (await fetchSavedHours(page))?.work();
+  const hours = (await fetchSavedHours(model.get('OriginalSJA')))?.work();
   const total = model.get('AssemblyItems').sumSubTotal();
   const report = withPart(page, 'workOrder', { Assy_Amount: total });
   const take = (each: Json) => (sameKey(each.PK, sja.id) ? { ...withoutWork(each), ...hours, IsDirty: true } : each);

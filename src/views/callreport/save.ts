@@ -6,6 +6,7 @@ import { withoutAnswers } from '../../models/survey';
 import { UserModel } from '../../models/user';
 import type { ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
+import { untouchedHours } from '../../offline/saved-hours';
 import { reportButton } from '../../services/app-action-log';
 import { carryOut } from '../../services/ask';
 import { format } from '../../services/format';
@@ -21,7 +22,6 @@ import { acknowledgeMessages } from './open-assignment';
 import { itemsToSend } from './parts';
 import { answersToSend, sendOwnAnswers } from './save-answers';
 import { storeVisit } from './save-offline';
-import { untouchedHours } from './saved-hours';
 import { selectReason } from './select-reason';
 import { SignatureNagMessageView } from './signature-reminder';
 import { removeBreakTimesByBeginEndTime } from './work-time-modes';
@@ -114,7 +114,7 @@ async function composeAnswers(model: CallReportView['model']) {
 async function composeVisit(page: CallReportView) {
   const { model, sja, isAssembly } = page;
   const Survey = await composeAnswers(model);
-  const hours = isAssembly ? await untouchedHours(page) : undefined;
+  const hours = isAssembly ? await untouchedHours(sja, model.get('OriginalSJA')) : undefined;
   const report = model.toJSON(); // only now: the web service may have taken punches meanwhile
   const own = { IsBeingSaved: true, ...(onlyAdminTimesChangesPending(page) && sja.schedule()), ...hours };
   return {

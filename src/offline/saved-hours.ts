@@ -1,0 +1,30 @@
+import { connection } from '../lib/connection';
+import type { Json } from '../lib/plain';
+import { SJAModel } from '../models/assignment';
+import { FormatDate, FormatTime } from '../services/format';
+import { ifShown } from './send-record';
+
+/**
+ * Assembly work stays open for days after its hours were saved, and a manager may have corrected them since this device
+ * got them. Who has not changed them here saves them as they are by now.
+ */
+export async function fetchSavedHours(known?: SJAModel) {
+  if (!known?.isWorkedInPart()) return undefined;
+  const present = new SJAModel(((await ifShown(() => connection.request('GET', known.url()))) ?? {}) as Json);
+  const isWorked = present.get('Status') === 'Completed' || present.isWorkedInPart(); // not planned anew
+  return isWorked ? present : undefined;
+}
+
+/** As the user sees them: their seconds and offsets may differ. */
+function shownHours(sja: SJAModel) {
+  const breaks = sja.get('BreakTimes')?.models ?? [];
+  const times = [sja, ...breaks].flatMap(({ attributes }) => [attributes.BeginTime, attributes.EndTime]);
+  return [FormatDate(sja.get('BeginDate')), ...times.map(time => time && FormatTime(time))].join();
+}
+
+/** For the save of the visit: nothing where the hours are the user's own. */
+export async function untouchedHours(sja: SJAModel, known?: SJAModel): Promise<Json | undefined> {
+  const present = known && shownHours(known) === shownHours(sja) ? await fetchSavedHours(known) : undefined;
+  present?.takeUpWork();
+  return present?.work();
+}
