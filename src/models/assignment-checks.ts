@@ -34,17 +34,18 @@ function hasOtherSeconds({ attributes }: SJAModel) {
   return secondsOf(BeginTime) !== secondsOf(OriginalBeginTime) || secondsOf(EndTime) !== secondsOf(OriginalEndTime);
 }
 
-/** Begin and end were punched at these hours, as far as rounding lets that be seen; breaks that were punched are there too. */
+/** The hours are those that begin and end were punched for, by the minute or the grid; breaks that were punched are there too. */
 function isPunched(sja: SJAModel, { begin, end }: Period) {
   const punches = sja.get('Punches')?.models ?? [];
-  const isNear = (cause: Punch['Cause'], time: number) =>
+  const step = AppModel.get('TimeInterval') || 1;
+  const isRoundedTo = (cause: Punch['Cause'], time: number) =>
     punches.some(punch => {
       const punched = punch.get('Cause') === cause && punch.get('Location')?.get('ClientDateTime');
-      return punched && Math.abs(placeTime(punched, punched) - time) <= (AppModel.get('TimeInterval') ?? 0);
+      return punched && Math.round(placeTime(punched, punched) / step) * step === time;
     });
   const hasBreak = punches.some(punch => punch.get('Cause') === 'End Meal Break Punch');
   const isWhole = !hasBreak || sja.get('BreakTimes')?.length > 0;
-  return isWhole && isNear('Start Work Punch', begin) && isNear('Stop Work Punch', end);
+  return isWhole && isRoundedTo('Start Work Punch', begin) && isRoundedTo('Stop Work Punch', end);
 }
 
 /**

@@ -104,6 +104,7 @@ test.each<[string, () => unknown, (() => Promise<unknown>) | undefined]>([
 
 const punch = (Cause: string, time: string) => ({ Cause, Location: { ClientDateTime: `2024-07-04T${time}:00-05:00` } });
 const punched = { Punches: [punch('Start Work Punch', '09:04'), punch('Stop Work Punch', '09:58')] };
+const punchedShorter = { Punches: [punch('Start Work Punch', '09:10'), punch('Stop Work Punch', '09:50')] };
 const formerBreaks = {
   BreakTimes: [{ PK: 1, BeginTime: '2024-07-03T09:15:00', EndTime: '2024-07-03T09:45:00' }],
   BreakDuration: 30,
@@ -119,6 +120,7 @@ test.each<[string, object, string, string[]]>([
     ['GET', 'PUT'],
   ],
   ['a schedule, which may be a new one', formerBreaks, '', []],
+  ['a schedule, where other hours were punched and never saved', punchedShorter, '', []],
 ])('assembly work goes on with %s', async (_, hours, end, sent) => {
   const JobInfo = { SystemActivityID: 'Assembly' };
   const page = await open({ JobInfo }, { JobInfo, ...hours });
