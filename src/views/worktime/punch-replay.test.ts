@@ -54,10 +54,8 @@ test('hours that are there, maybe corrected, are not replaced by their punches, 
   const hours = { BeginDate: at('8:00'), BeginTime: at('7:30'), EndTime: at('12:00') };
   const isRestorable = (text: string) =>
     punchesAreEligibleForRestore(new SJAModel(hours), punches(text), new Date(at('18:00')));
-  expect([isRestorable('start 8:00, stop 16:00'), isRestorable('start 8:00, stop 12:07, start 13:00')]).toEqual([
-    false,
-    true,
-  ]);
+  const lists = ['start 8:00, stop 16:00', 'start 12:05, stop 12:06', 'start 8:00, stop 12:07, start 13:00'];
+  expect(lists.map(isRestorable)).toEqual([false, false, true]);
 });
 
 test('work that was saved offline is not restored, nor is work without punches', () => {

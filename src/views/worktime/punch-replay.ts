@@ -24,11 +24,15 @@ export const getPunches = (sja: SJAModel, queued: readonly PunchModel[]) =>
     punchTime(a).diff(punchTime(b)),
   );
 
-/** Hours that are there already may have been corrected since they were punched, the end of a forgotten clock above all. */
+/**
+ * Hours that are there already may have been corrected since they were punched: a clock was stopped too late, or started
+ * only on the way out. Work that was begun again after them is not in them yet.
+ */
 function isRecorded(sja: SJAModel, punches: readonly PunchModel[]) {
   const end = sja.EndDateTime();
-  const start = punches.findLast(punch => punch.get('Cause') === 'Start Work Punch');
-  return end !== null && !(start && punchTime(start).isAfter(end));
+  const starts = punches.filter(punch => punch.get('Cause') === 'Start Work Punch');
+  const later = starts.filter(start => punchTime(start).isAfter(end));
+  return end !== null && (!later.length || later.length === starts.length);
 }
 
 /** Starts and stops take turns, breaks end after they have begun, and nothing is older than a day or the user's other work. */
