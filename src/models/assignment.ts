@@ -327,6 +327,13 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
     this.set({ BeginTime, EndTime, IsDirty: true }, { silent: true, received: true });
   }
 
+  /** Punched hours have seconds. Those that were typed just as planned get one, or they would pass for the schedule later. */
+  tellFromSchedule() {
+    if (this.get('Status') === 'Completed' || this.isWorkedInPart()) return;
+    const EndTime = withSecondsOf('T00:00:01', this.get('EndTime'));
+    this.set({ EndTime }, { silent: true, received: true });
+  }
+
   /** The times as they were planned. */
   schedule() {
     const { OriginalBeginDate: BeginDate, OriginalBeginTime: BeginTime, OriginalEndTime: EndTime } = this.attributes;

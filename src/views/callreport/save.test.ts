@@ -2,6 +2,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { FailedResponse } from '../../lib/http';
 import { recordStore } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
+import { SJAModel } from '../../models/assignment';
 import { UserModel } from '../../models/user';
 import { popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
@@ -149,6 +150,22 @@ test.each([
   const EndTime = expect.stringContaining(end);
   expect(service.sent.at(-1)?.body).toMatchObject({ Assignments: [{ EndTime, IsDirty: true }] });
 });
+
+test.each([true, false])(
+  'assembly hours that were typed as planned are known from the schedule; online: %s',
+  async on => {
+    AppModel.set('OnlineState', on);
+    await recordStore.remove('CallReport', 12);
+    const JobInfo = { SystemActivityID: 'Assembly' };
+    const page = await open({ JobInfo }, { JobInfo });
+    page.sja.set({ BeginDate: '2024-07-04', BeginTime: '2024-07-04T09:00:00', EndTime: '2024-07-04T10:00:00' });
+    control(page, 'btnSaveDraft')?.click();
+    await isOver();
+    const saved = on ? service.sent[0].body : await recordStore.get('CallReport', 12);
+    const [assignment] = (saved as { Assignments: object[] }).Assignments;
+    expect(new SJAModel(assignment).isWorkedInPart()).toBe(true);
+  },
+);
 
 test('times that the web service refuses can be typed', async () => {
   const page = await open();
