@@ -103,6 +103,25 @@ for (const address of ['/', '/?device=phone']) {
   });
 }
 
+test('the first punch tells where it was made, also without a connection', async ({ page, context, service }) => {
+  await page.clock.install();
+  await start(page, VISIT);
+  await button(page, 'Opt In').click();
+  await press(page, 'OK');
+  await expect(box(page)).toHaveCount(0);
+  await page.evaluate(() => {
+    const coords = { latitude: 41.1, longitude: -81.5, accuracy: 10 } as GeolocationCoordinates;
+    navigator.geolocation.getCurrentPosition = done => done({ coords, timestamp: Date.now() } as GeolocationPosition);
+  });
+  await context.setOffline(true);
+  await button(page, 'Start Work').click();
+  await expect(box(page)).toContainText('No Internet connection was found.');
+  await press(page, 'OK');
+  await context.setOffline(false);
+  await page.clock.fastForward('02:00');
+  await expect.poll(() => service.sent('punch/')).toMatchObject([{ body: { Location: { Latitude: 41.1 } } }]);
+});
+
 /** Where the user is asked to leave, the reason comes first. */
 for (const { name, answer, boxes } of [
   { name: 'a fault of the server', answer: { status: 500, message: 'No disk' }, boxes: { 'No disk': 'OK' } },

@@ -1,6 +1,10 @@
+import { Capacitor } from '@capacitor/core';
 import { Geolocation, type PermissionStatus } from '@capacitor/geolocation';
 import { absent } from './absent';
 import { isApp } from './platform';
+
+/** A browser fetches this plugin with the first call, and by the first punch the connection may be gone. */
+if (!Capacitor.isNativePlatform()) void Geolocation.checkPermissions().catch(() => undefined);
 
 const SERVICES_OFF = 'OS-PLUG-GLOC-0007';
 /** The browser's code and Android's. */
