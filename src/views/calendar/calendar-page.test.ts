@@ -126,6 +126,11 @@ test.each(['', 'Overdue'] as const)(
   },
 );
 
+test('a link to overdue work that is done by now leads to the next list with work', async () => {
+  await open({ tab: 'Overdue' });
+  expect([chosen(), cards()]).toEqual(['My Assignments(2)', ['Store 4', 'Store 5']]);
+});
+
 test('of two lists of offers the newer one stays, whichever comes last', async () => {
   await open();
   const answers: (() => void)[] = [];

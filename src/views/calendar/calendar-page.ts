@@ -135,8 +135,8 @@ export class CalendarPage extends PageView implements WorkListOwner {
     const { date } = this.calendarView.getScheduler();
     forgetLinkedPlace(this.#link);
     if (!this.defaultTab) this.setDefaultTab(this.tab);
-    else if (this.#isTabGone) this.setDefaultTab();
     else if (this.#isOwnList) this.timeListView.refill(); // new records know nothing of the order and job chosen
+    if (this.#isTabGone) this.setDefaultTab();
     AppModel.set({ calendarDisplayDate: keyOf(date), calendarEmployeeNo: this.calendarView.employeeNo ?? null });
     this.refreshTimeCounts();
   }
