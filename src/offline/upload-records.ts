@@ -108,7 +108,7 @@ function takeQuestions(report: CallReportModel, asked: SaveReply['ResultingSurve
 /** Colleagues may have answered since the call report was taken along. */
 async function takeColleaguesAnswers(report: CallReportModel) {
   const answered = report.get('AnsweredQuestions');
-  if (answered && report.isShared()) await joinAnswers(report, answered);
+  if (answered) await joinAnswers(report, answered);
 }
 
 export async function putNextAnswers(report: CallReportModel) {

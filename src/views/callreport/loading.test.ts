@@ -31,7 +31,7 @@ test('online the reasons for missing serial numbers are asked once, and held tas
     Assignments: [{ PK: 7, BeginTime: 'a' }],
     IncrementalCallReportSurveysToSave: [task(1, { Status: 'Completed' })],
   };
-  service.answers = [() => structuredClone(report), () => structuredClone(report)];
+  service.present = () => structuredClone(report);
   vi.mocked(callService).mockImplementation(async (_method, path) => {
     if (path.includes('lastallowed')) return { ReturnValue: '2024-07-04T08:00:00' };
     return { Collection: path.startsWith('incremental') ? [task(1), task(2)] : [] };

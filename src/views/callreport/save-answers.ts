@@ -7,10 +7,10 @@ import { sendChange, sendOrKeep } from '../common/send-change';
 import type { AssignmentPage } from './parts';
 import { storeAnswers } from './save-offline';
 
-/** What colleagues have answered meanwhile stays where nobody has answered here; the page goes on with its own. */
+/** What colleagues, or the user elsewhere, have answered meanwhile stays where nobody has answered here. */
 export async function answersToSend(model: CallReportModel) {
   const sent = new SurveyModel(model.get('Survey').toJSON());
-  if (model.isShared()) await joinAnswers(model, model.answeredHere(), sent);
+  await joinAnswers(model, model.answeredHere(), sent);
   return sent;
 }
 

@@ -178,17 +178,16 @@ test('times that the web service refuses can be typed', async () => {
   await vi.waitFor(() => expect(control(page, 'setEditTime')).toBeDefined());
 });
 
-test.each(['btnSave', 'btnSaveQandA'])('%s sends what colleagues have answered beside own answers', async button => {
+test.each(['btnSave', 'btnSaveQandA'])('%s sends what was answered elsewhere beside own answers', async button => {
   const page = await open({ Survey: { StoreJobNo: 12, QandA: [question(1, ''), question(2, 'old')] } });
-  page.model.get('Assignments').add({ PK: 8 });
   page.model.keepAsSaved();
   recordWork(page);
   page.model.get('Survey').get('QandA').at(0)?.get('Answer').set('AnswerText', 'own');
   page.update();
-  service.answers = [() => ({ Survey: { QandA: [question(1, 'theirs'), question(2, 'theirs')] } })];
+  service.present = () => ({ Survey: { QandA: [question(1, 'theirs'), question(2, 'theirs')] } });
   control(page, button)?.click();
-  await vi.waitFor(() => expect(service.sent).toHaveLength(2));
-  const { body } = service.sent[1];
+  await vi.waitFor(() => expect(service.sent).toHaveLength(1));
+  const { body } = service.sent[0];
   const QandA = [{ Answer: { AnswerText: 'own' } }, { Answer: { AnswerText: 'theirs' } }];
   expect(body.Survey ?? body).toMatchObject({ QandA });
   if (button === 'btnSaveQandA') await answer('Unsaved Data Warning', 'OK');
@@ -197,29 +196,29 @@ test.each(['btnSave', 'btnSaveQandA'])('%s sends what colleagues have answered b
 
 test('an answer that is taken back after a save without a reply does not come back as that of a colleague', async () => {
   const page = await open({ Survey: { StoreJobNo: 12, QandA: [question(1, '')] } });
-  page.model.get('Assignments').add({ PK: 8 });
   page.model.keepAsSaved();
   recordWork(page);
   const own = page.model.get('Survey').get('QandA').at(0)?.get('Answer');
   own?.set('AnswerText', 'wrong');
-  service.answers = [() => ({}), () => fail(0), () => ({ Survey: { QandA: [question(1, 'wrong')] } })];
+  service.answers = [() => fail(0)];
   save(page);
-  await vi.waitFor(() => expect([service.sent.length, page.isSaving]).toEqual([2, false]));
+  await vi.waitFor(() => expect([service.sent.length, page.isSaving]).toEqual([1, false]));
+  service.present = () => ({ Survey: { QandA: [question(1, 'wrong')] } });
   own?.set('AnswerText', '');
   save(page);
   await isOver();
-  expect(service.sent[3].body.Survey).toMatchObject({ QandA: [{ Answer: { AnswerText: '' } }] });
+  expect(service.sent[1].body.Survey).toMatchObject({ QandA: [{ Answer: { AnswerText: '' } }] });
 });
 
 test('a lost session leads to a login also where a colleague has worked offline on the device before', async () => {
   AppModel.set({ OfflineRDUserNo: 1, RDUserNo: 2 });
   const page = await open();
-  page.model.get('Assignments').add({ PK: 8 });
   recordWork(page);
   page.model.get('Survey').childQAChanged();
-  service.answers = [() => fail(401)]; // to what colleagues have answered meanwhile
+  service.present = () => fail(401);
   save(page);
   await vi.waitFor(() => expect(authenticate).toHaveBeenCalledOnce());
+  service.present = () => ({});
   authenticate.mock.calls[0][0]();
   await isOver();
 });

@@ -228,7 +228,7 @@ test('after a restart only answers that the call report does not have count as u
 test('the questions open with what colleagues have answered meanwhile, beside own answers that are not saved yet', async () => {
   const { model } = await open({ Assignments: [{ PK: 7 }, { PK: 8 }] });
   vi.mocked(callService).mockResolvedValue({ EditedByOther: false });
-  service.answers = [() => ({ Survey: { QandA: [question(1, 'theirs')] } })];
+  service.present = () => ({ Survey: { QandA: [question(1, 'theirs')] } });
   const answerAfter = async (edit = {}) => {
     model.get('Survey').set(edit);
     expect(await getViewData({ crid: '12', sjaid: '7' }, model)).toEqual({ locksurvey: { EditedByOther: false } });
@@ -243,7 +243,8 @@ test('the questions open with what somebody else has answered who had them open 
   const { model } = await open({}, {}, { EditedByOther: true });
   UserModel.set('Permissions', { Survey_Allow_QandAEditLock: '1' });
   vi.mocked(callService).mockResolvedValue({ EditedByOther: false, SaveSucceeded: true });
-  service.answers = ['theirs', 'more'].map(text => () => ({ Survey: { QandA: [question(1, text)] } }));
+  const texts = ['theirs', 'more'];
+  service.present = () => ({ Survey: { QandA: [question(1, texts.shift() as string)] } });
   const shown = () => model.get('Survey').get('QandA').get(1)?.get('Answer').get('AnswerText');
   await getViewData({ crid: '12', sjaid: '7' }, model);
   expect(shown()).toBe('theirs');
@@ -319,13 +320,13 @@ test('what a colleague has answered survives each draft of somebody who has only
   const theirs = [question(1, ''), { ...photo(2), Answer: { AnswerText: 'theirs' } }, grid('theirs', 0)];
   for (const AnswerText of ['own', 'own again']) {
     service.sent = [];
-    service.answers = [() => ({ Survey: { QandA: theirs, BranchingInfo } })];
+    service.present = () => ({ Survey: { QandA: theirs, BranchingInfo } });
     answerOf(page, 0).set('AnswerText', AnswerText);
     page.update();
     button(page, 'btnSaveQandA')?.click();
     await answer('only saves question answers', 'OK');
     await vi.waitFor(() => expect(page.isSaving).toBe(false));
-    const sent = service.sent[1].body.QandA as { Answer: object }[];
+    const sent = service.sent[0].body.QandA as { Answer: object }[];
     expect(sent.map(({ Answer }) => Answer)).toMatchObject([
       { AnswerText },
       { AnswerText: 'theirs' },
