@@ -33,6 +33,10 @@ const isClosed = (report: CallReportModel) =>
 const areQuestionsOpen = (report: CallReportModel) =>
   report.get('QandAVisible') !== false || report.get('IncrementalQandAVisible') === true;
 
+/** Required answers are missing that the user can still give. */
+export const owesAnswers = (report: CallReportModel) =>
+  areQuestionsOpen(report) && !isClosed(report) && Boolean(report.get('Survey')?.HasUnansweredRequiredQuestions());
+
 export function checkSurveys(report: CallReportModel, isGrouped: boolean, link: string, assignment: Key) {
   const tasks = report.get('IncrementalCallReportSurveysToSave')?.models ?? [];
   const begun = tasks.filter(task => sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment) && isBegunTask(task));
