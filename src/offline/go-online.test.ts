@@ -433,6 +433,16 @@ test('a work order goes out alone, with the reason that was given for it', async
   expect(order.Survey).not.toHaveProperty('QandA');
 });
 
+test('hours from offline leave a work order as others have saved it meanwhile', async () => {
+  await store.reports(assembly({ AssemblyItemsIsDirty: false, IsDirty: true, AssemblyItems: [] }));
+  prepare('GET callreports/30', () => ({
+    AssemblyItems: [{ PK: 5, SubTotal: 20 }],
+    Assignments: [{ PK: 3, Assy_Amount: 20 }],
+  }));
+  await toggle();
+  expect(bodies.at(-1)).toMatchObject({ AssemblyItems: [{ PK: 5 }], Assignments: [{ PK: 3, Assy_Amount: 20 }] });
+});
+
 test('a visit leaves out blank units, and a signature that was taken along to be read stays here', async () => {
   await store.reports(assembly({ AssemblyItemsIsDirty: false, IsDirty: true, HasManagerSignature: true }));
   await store.signature({ ...signature({ firstPK: 3, AssignmentNos: [3], IgnoreWarnings: false }), Type: 'Assembly' });

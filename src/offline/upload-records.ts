@@ -2,7 +2,6 @@ import { sameKey } from '../lib/address';
 import { connection } from '../lib/connection';
 import type { Json } from '../lib/plain';
 import { getAssemblyItemSkuTypeGroupKey } from '../models/assembly-item';
-import { AssemblyItemCollection } from '../models/assembly-item-collection';
 import { SJAModel } from '../models/assignment';
 import type { CallReportModel } from '../models/callreport';
 import type { SaveReply } from '../models/save-reply';
@@ -11,6 +10,7 @@ import { tellFailedPhotos } from './failed-photos';
 import { addFindings, type Holder, type UploadFailure, write } from './findings';
 import { joinAnswers } from './join-answers';
 import { untouchedHours } from './saved-hours';
+import { startedItems, untouchedOrder } from './saved-order';
 import { ifShown, put, retryOrTell } from './send-record';
 
 const ITEMS_FAILED: UploadFailure = {
@@ -29,13 +29,6 @@ const REPORT_FAILED: UploadFailure = {
   piece: 'visit',
 };
 
-/** Units that nobody has worked on stay here. */
-function startedItems(report: CallReportModel) {
-  const items = new AssemblyItemCollection(report.get('AssemblyItems').toJSON());
-  items.filterAssemblyItemDetailsForSave();
-  return items;
-}
-
 /** The assignment on whose page the items were saved. */
 function orderHolder(report: CallReportModel) {
   const { PK } = (report.get('AssemblyItemsOriginalSJA') ?? {}) as { PK?: number };
@@ -48,7 +41,7 @@ const fetchWork = async (assignment: SJAModel) =>
 
 /** The items stand for the assignment as it was when they were edited; visits and answers go out on their own. */
 function withItemsOnly(report: CallReportModel, work: Json) {
-  const items = startedItems(report);
+  const items = startedItems(report.get('AssemblyItems'));
   const total = items.sumSubTotal();
   const data = report.toJSON();
   const assignment = data.AssemblyItemsOriginalSJA as Json;
@@ -155,16 +148,20 @@ function knownWork(assignment: SJAModel) {
 }
 
 /** One assignment with what belongs to it alone; answers, tasks and a work order that were given up stay here. */
-function withOne(report: CallReportModel, assignment: SJAModel, hours?: Json) {
+async function withOne(report: CallReportModel, assignment: SJAModel) {
+  const hours = await untouchedHours(assignment, knownWork(assignment));
+  const isOrdered = !report.get('IsOrderGivenUp') && !report.get('AreNumbersGivenUp');
+  const present = isOrdered && report.has('AssemblyItems') ? await untouchedOrder(report, assignment) : undefined;
   const tasks = report.get('IncrementalCallReportSurveysToSave')?.models ?? [];
   const { AssemblyItems, Assy_Total, Survey, ...data } = report.toJSON();
   const { Assy_Amount, ...own } = assignment.toJSON();
-  const isOrdered = !data.IsOrderGivenUp && !data.AreNumbersGivenUp;
   return {
     ...data,
-    ...(AssemblyItems && isOrdered ? { AssemblyItems: startedItems(report).toJSON(), Assy_Total } : {}),
+    ...(AssemblyItems && isOrdered
+      ? { AssemblyItems: startedItems(report.get('AssemblyItems')).toJSON(), Assy_Total, ...present?.order }
+      : {}),
     ...(Survey ? { Survey: isAnswered(report) ? Survey : withoutAnswers(Survey as Json) } : {}),
-    Assignments: [{ ...own, ...hours, ...(isOrdered && { Assy_Amount }) }],
+    Assignments: [{ ...own, ...hours, ...(isOrdered && { Assy_Amount, ...present?.amount }) }],
     IncrementalCallReportSurveysToSave: tasks
       .filter(task => sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment.id) && task.get('Status') !== null)
       .map(task => task.toJSON()),
@@ -185,8 +182,7 @@ export function callReportUpload(report: CallReportModel) {
     for (let assignment = waiting.at(-1); assignment; assignment = waiting.at(-1)) {
       try {
         if (isAnswered(report)) await takeColleaguesAnswers(report);
-        const hours = await untouchedHours(assignment, knownWork(assignment));
-        const { findings, ResultingSurvey } = await put(report.url(), withOne(report, assignment, hours));
+        const { findings, ResultingSurvey } = await put(report.url(), await withOne(report, assignment));
         takeQuestions(report, ResultingSurvey);
         if (findings.length) await addFindings([report, assignment], findings, 'visit');
         else await settle(report, assignment);

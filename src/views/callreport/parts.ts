@@ -4,6 +4,7 @@ import type { SJAModel } from '../../models/assignment';
 import type { StoreJobAssignment } from '../../models/assignment-data';
 import type { CallReportModel } from '../../models/callreport';
 import { withoutAnswers } from '../../models/survey';
+import { startedItems } from '../../offline/saved-order';
 
 /** What each page may change of an assignment. Whoever saves leaves the rest as it was loaded, or is stored. */
 const PARTS = {
@@ -29,11 +30,9 @@ export function partOf(sja: SJAModel, part: Part): Json {
   return Object.fromEntries(PARTS[part].map(name => [name, edited[name]]));
 }
 
-/** Units that nobody has worked on stay here. */
 export function itemsToSend(model: CallReportModel) {
-  const items = model.get('AssemblyItems')?.clone();
-  items?.filterAssemblyItemDetailsForSave();
-  return items?.toJSON();
+  const items = model.get('AssemblyItems');
+  return items && startedItems(items).toJSON();
 }
 
 /** The call report as it is sent with one part of the work: all else is as it was loaded. */

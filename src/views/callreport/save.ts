@@ -7,6 +7,7 @@ import { UserModel } from '../../models/user';
 import type { ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { untouchedHours } from '../../offline/saved-hours';
+import { untouchedOrder } from '../../offline/saved-order';
 import { reportButton } from '../../services/app-action-log';
 import { carryOut } from '../../services/ask';
 import { format } from '../../services/format';
@@ -116,12 +117,15 @@ async function composeVisit(page: CallReportView) {
   const { model, sja, isAssembly } = page;
   const Survey = await composeAnswers(model);
   const hours = isAssembly ? await untouchedHours(sja, model.get('OriginalSJA')) : undefined;
+  const present = isAssembly ? await untouchedOrder(model, sja) : undefined;
   const report = model.toJSON(); // only now: the web service may have taken punches meanwhile
-  const own = { IsBeingSaved: true, ...(onlyAdminTimesChangesPending(page) && sja.schedule()), ...hours };
+  const schedule = onlyAdminTimesChangesPending(page) && sja.schedule();
+  const own = { IsBeingSaved: true, ...schedule, ...hours, ...present?.amount };
   return {
     ...report,
     Survey,
     ...(isAssembly && { InvoiceDate: sja.get('BeginDate') ?? '', AssemblyItems: itemsToSend(model) }),
+    ...present?.order,
     Assignments: (report.Assignments as Json[]).map(each => (sameKey(each.PK, sja.id) ? { ...each, ...own } : each)),
   };
 }
