@@ -115,9 +115,12 @@ async function composeAnswers(model: CallReportView['model']) {
 /** All that is open on the page. */
 async function composeVisit(page: CallReportView) {
   const { model, sja, isAssembly } = page;
-  const Survey = await composeAnswers(model);
-  const hours = isAssembly ? await untouchedHours(sja, model.get('OriginalSJA')) : undefined;
-  const present = isAssembly ? await untouchedOrder(model, sja) : undefined;
+  // All at once: on a weak line each request takes its time.
+  const [Survey, hours, present] = await Promise.all([
+    composeAnswers(model),
+    isAssembly ? untouchedHours(sja, model.get('OriginalSJA')) : undefined,
+    isAssembly ? untouchedOrder(model, sja) : undefined,
+  ]);
   const report = model.toJSON(); // only now: the web service may have taken punches meanwhile
   const schedule = onlyAdminTimesChangesPending(page) && sja.schedule();
   const own = { IsBeingSaved: true, ...schedule, ...hours, ...present?.amount };
