@@ -18,13 +18,19 @@ interface Order {
   Assignments?: Json[];
 }
 
+/** Signed for, it is closed; the retailer's numbers go out with the visit, also where the signature was taken back since. */
+const isOwn = (report: CallReportModel) =>
+  report.assemblyChangedAfterFetch ||
+  report.get('AssemblyItemsIsDirty') ||
+  report.get('HasManagerSignature') ||
+  report.get('AssemblyItems')?.models.some(item => item.get('KeyRec') || item.get('PurchaseOrderID'));
+
 /**
- * A visit is sent with its whole work order, but adds nothing to it before it is signed for. Until then others may have
- * saved theirs since this device got it, which then goes along; nothing where the order is the user's own.
+ * A visit is sent with its whole work order, which others may have saved since this device got it: then theirs goes
+ * along. Nothing where the order is the user's own.
  */
 export async function untouchedOrder(report: CallReportModel, { id }: SJAModel) {
-  const isChanged = report.assemblyChangedAfterFetch || report.get('AssemblyItemsIsDirty');
-  if (isChanged || report.get('HasManagerSignature')) return undefined;
+  if (isOwn(report)) return undefined;
   const present = (await ifShown(() => connection.request('GET', report.url()))) as Order | undefined;
   if (!present?.AssemblyItems) return undefined;
   const items = startedItems(new AssemblyItemCollection(present.AssemblyItems));

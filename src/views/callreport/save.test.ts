@@ -168,15 +168,16 @@ test.each([true, false])(
 );
 
 test.each([
-  ['the work order that others have saved meanwhile', false, 2, 20],
-  ['the numbers that were typed once it was signed', true, 1, 0],
-])('assembly hours are saved with %s', async (_, HasManagerSignature, Quantity, Assy_Amount) => {
+  ['the work order that others have saved meanwhile', '', 2, 20],
+  ["the retailer's numbers as they were typed", 'K', 1, 0],
+])('assembly hours are saved with %s', async (_, KeyRec, Quantity, Assy_Amount) => {
   const JobInfo = { SystemActivityID: 'Assembly' };
-  const item = (count: number) => ({ PK: 5, Quantity: count, KeyRec: 'K', PurchaseOrderID: 'P' });
-  const page = await open({ JobInfo, HasManagerSignature, AssemblyItems: [item(1)] }, { JobInfo, Assy_Amount: 0 });
+  const item = (count: number) => ({ PK: 5, Quantity: count, KeyRec });
+  const page = await open({ JobInfo, AssemblyItems: [item(1)] }, { JobInfo, Assy_Amount: 0 });
   recordWork(page);
   service.present = () => ({ AssemblyItems: [item(2)], Assignments: [{ PK: 7, Assy_Amount: 20 }] });
-  save(page);
+  page.update();
+  control(page, KeyRec ? 'btnSave' : 'btnSaveDraft')?.click();
   await isOver();
   const order = { AssemblyItems: [{ Quantity }], Assignments: [{ Assy_Amount }] };
   expect(service.sent.at(-1)?.body).toMatchObject(order);
