@@ -34,7 +34,7 @@ function hasOtherSeconds({ attributes }: SJAModel) {
   return secondsOf(BeginTime) !== secondsOf(OriginalBeginTime) || secondsOf(EndTime) !== secondsOf(OriginalEndTime);
 }
 
-/** The hours are those that begin and end were punched for, by the minute or the grid; breaks that were punched are there too. */
+/** Begin and end are where they were punched, to the minute or on the grid, and punched breaks are there too. */
 function isPunched(sja: SJAModel, { begin, end }: Period) {
   const punches = sja.get('Punches')?.models ?? [];
   const step = AppModel.get('TimeInterval') || 1;

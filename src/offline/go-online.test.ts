@@ -154,7 +154,7 @@ test.each([
   ['left alone', '11:00', '12:00'],
   ['changed', '10:30', '10:30'],
 ])(
-  'hours of an assembly draft that a manager has corrected meanwhile go out right where they were %s',
+  'hours of an assembly draft are sent as they should be when a manager has corrected them and they were %s here',
   async (_, end, sentEnd) => {
     const JobInfo = { SystemActivityID: 'Assembly' };
     const at = (time: string) => `2024-07-04T${time}:00`;

@@ -6,7 +6,7 @@ import { ifShown } from './send-record';
 
 /**
  * Assembly work stays open for days after its hours were saved, and a manager may have corrected them since this device
- * got them. Who has not changed them here saves them as they are by now.
+ * got them. A user who has not changed them here saves them as they are by now.
  */
 export async function fetchSavedHours(known?: SJAModel) {
   if (!known?.isWorkedInPart()) return undefined;
