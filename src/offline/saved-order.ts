@@ -21,6 +21,7 @@ interface Order {
 /** Signed for, it is closed; the retailer's numbers go out with the visit, also where the signature was taken back since. */
 const isOwn = (report: CallReportModel) =>
   report.assemblyChangedAfterFetch ||
+  report.isOrderUnsure ||
   report.get('AssemblyItemsIsDirty') ||
   report.get('HasManagerSignature') ||
   report.get('AssemblyItems')?.models.some(item => item.get('KeyRec') || item.get('PurchaseOrderID'));

@@ -4,6 +4,7 @@ import { recordStore } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import type { AssemblyItem } from '../../models/assembly-item';
 import { SignatureModel } from '../../models/signature';
+import { untouchedOrder } from '../../offline/saved-order';
 import { pages, popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
 import {
@@ -137,6 +138,8 @@ test('items that cannot be saved are mended, or given up for those that were loa
   await answer('Discard Changes?', 'Discard Changes');
   await vi.waitFor(() => expect(goOn).toHaveBeenCalledOnce());
   expect([quantities(page), leave(), service.sent.length]).toEqual([[2], true, 1]);
+  service.present = () => ({ AssemblyItems: [{ ...GRILL, Quantity: 7 }] }); // it may have taken them all the same
+  expect(await untouchedOrder(page.model, page.sja)).toBeUndefined();
 });
 
 test('after a new login the same save goes on', async () => {

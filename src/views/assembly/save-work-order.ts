@@ -110,6 +110,7 @@ function takeSaved(page: WorkOrderPage, ResultingAssemblyItems?: WorkOrderReply[
   page.trigger('StopListeningToModel');
   model.keepSaved({ AssemblyItems: model.get('AssemblyItems').toJSON() });
   model.assemblyChangedAfterFetch = false;
+  model.isOrderUnsure = false;
   resetModelDirty();
 }
 
@@ -132,7 +133,9 @@ export async function saveWorkOrder(page: WorkOrderPage, { objectName, prepare, 
   let reply: WorkOrderReply | undefined;
   const send = async () => {
     prepare?.();
-    reply = (await connection.request('PUT', model.url(), await compose(page))) as WorkOrderReply;
+    const order = await compose(page);
+    model.isOrderUnsure = true;
+    reply = (await connection.request('PUT', model.url(), order)) as WorkOrderReply;
     return reply;
   };
   const isSaved = await sendOrKeep(
