@@ -21,7 +21,8 @@ test('days off bring a skip request for the work that falls on them', async ({ p
   await expect(page).toHaveURL(/#calendar$/);
   const [save, ...others] = await service.sent('svc/blackout');
   expect(others).toEqual([]);
-  expect(await service.sent('time/assignment/')).toHaveLength(1);
+  const requests = (await service.sent('time/assignment/')).filter(({ method }) => method === 'PUT');
+  expect(requests).toHaveLength(1);
   expect(save.body).toMatchObject({ Reason: 'Ferry trip', BeginDate: day });
 });
 

@@ -189,6 +189,8 @@ export const mobileViews = {
   AssistedSchedulingView_ScheduleAssignments: 'Schedule These Too',
   AssistedSchedulingView_ValidationError:
     'Unexpected errors have prevented assisted scheduling from completing. Please select another assignment at this store to restart assisted scheduling.',
+  Assignment_ChangedMeanwhile:
+    'This assignment has changed since it was shown here, so nothing was saved. Please look at it again.',
   ReassignDialog_SkipApprovedBefore:
     'The skip was already approved with your earlier choice. To choose somebody else, please reassign the new assignment.',
   ReassignDialog_ValidationHeaderText: 'No Employees Found',

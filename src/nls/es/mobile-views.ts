@@ -187,6 +187,8 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   AssistedSchedulingView_ScheduleAssignments: 'Programar también estas',
   AssistedSchedulingView_ValidationError:
     'La programación asistida se interrumpió por errores inesperados. Elija otra asignación en esta tienda para empezar de nuevo.',
+  Assignment_ChangedMeanwhile:
+    'Esta asignación cambió desde que se mostró aquí, por lo que no se guardó nada. Revísela de nuevo.',
   ReassignDialog_SkipApprovedBefore:
     'La omisión ya se aprobó con su elección anterior. Para elegir a otra persona, reasigne la nueva asignación.',
   ReassignDialog_ValidationHeaderText: 'No se encontraron empleados',

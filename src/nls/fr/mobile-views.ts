@@ -187,6 +187,8 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   AssistedSchedulingView_ScheduleAssignments: 'Planifier aussi ces affectations',
   AssistedSchedulingView_ValidationError:
     'Des erreurs inattendues ont interrompu la planification assistée. Veuillez choisir une autre affectation à ce magasin pour la recommencer.',
+  Assignment_ChangedMeanwhile:
+    "Cette affectation a changé depuis son affichage ici : rien n'a été enregistré. Veuillez la vérifier à nouveau.",
   ReassignDialog_SkipApprovedBefore:
     "L'omission a déjà été approuvée avec votre choix précédent. Pour choisir quelqu'un d'autre, veuillez réattribuer la nouvelle affectation.",
   ReassignDialog_ValidationHeaderText: 'Aucun employé trouvé',

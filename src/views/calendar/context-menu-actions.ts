@@ -13,6 +13,7 @@ import { EventDispatcher } from '../../services/event-dispatcher';
 import { FormatSystemDate } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { deviceOpenFile, openInBrowser } from '../../services/open-file';
+import { fetchToChange } from '../common/fetch-to-change';
 import { declineOpportunity } from '../scheduling/opportunity-decline-reason';
 import { ReassignDialog } from '../scheduling/reassign-dialog';
 import { SkipRequestDialog } from '../scheduling/skip-request-dialog';
@@ -155,10 +156,16 @@ async function reset(menu: Menu) {
   await resetAssignment(assignmentOf(menu));
 }
 
-function reassign(menu: Menu) {
+async function reassign(menu: Menu) {
   report('ReAssign', keyDetail(menu));
   menu.close();
-  new ReassignDialog({ model: assignmentOf(menu) }).show();
+  const model = await fetchToChange(assignmentOf(menu), {
+    objectName: 'Reassign (Assignment)',
+    data: `assignment ID: ${menu.model.id}`,
+    whatHappened: 'An error occurred while fetching Assignment.',
+    isForPage: true,
+  });
+  if (model) new ReassignDialog({ model }).show();
 }
 
 function deleteQuestion(type?: string) {

@@ -99,6 +99,7 @@ test.each<[string, object, unknown[], unknown[]]>([
     ['PUT', 'blackout/5', change({ DeleteMe: true, IgnoreWarnings: true })],
   ],
 ])('%s asks, sends, and sends again once its warnings are accepted', async (label, data, first, second) => {
+  if (label === 'Deny Skip') answer.mockResolvedValueOnce(work);
   answer.mockResolvedValueOnce(warning).mockResolvedValueOnce(noWarnings);
   open(data);
   await press(label);
@@ -106,22 +107,40 @@ test.each<[string, object, unknown[], unknown[]]>([
   await vi.waitFor(() => expect(openText()).toContain('Sure?'));
   await press('OK');
   await vi.waitFor(() => expect(updated).toHaveBeenCalledOnce());
-  expect(sent()).toEqual([first, second]);
+  expect(sent().filter(([method]) => method !== 'GET')).toEqual([first, second]);
 });
 
 test.each([
   ['2026-12-24T00:00:00', 'Scheduled'],
   ['', 'Projected'],
 ])('a cancelled skip of work on "%s" leaves it %s, and the shown record as it was', async (BeginDate, Status) => {
-  answer.mockResolvedValueOnce(noWarnings);
-  const model = open({ ...work, ...flags, BeginDate });
+  answer.mockResolvedValueOnce({ ...work, BeginDate }).mockResolvedValueOnce(noWarnings);
+  const model = open({ ...work, ...flags, BeginDate: '2026-12-23T00:00:00' }); // planned anew since
   await press('Cancel Skip Request');
   await vi.waitFor(() => expect(updated).toHaveBeenCalledOnce());
-  expect(sent()).toEqual([['PUT', 'time/assignment/7', change({ Status, StatusReasonNo: -1, IgnoreWarnings: false })]]);
+  expect(sent()).toEqual([
+    ['GET', 'time/assignment/7', undefined],
+    ['PUT', 'time/assignment/7', change({ Status, StatusReasonNo: -1, IgnoreWarnings: false })],
+  ]);
   expect([updated.mock.lastCall?.[0].time.get('Status'), model.attributes]).toMatchObject([
     Status,
     { Status: 'Skip Requested' },
   ]);
+});
+
+test.each([
+  ['Delete', ['Delete', 'OK']],
+  ['Deny Skip', ['Deny Skip', 'OK']],
+  ['Reassign', ['Reassign']],
+  ['Cancel Skip Request', ['Cancel Skip Request']],
+])('%s on an old list leaves work alone that was done meanwhile', async (_label, buttons) => {
+  answer.mockResolvedValueOnce({ ...work, Status: 'Completed' });
+  open({ ...work, ...flags });
+  for (const button of buttons) await press(button);
+  await vi.waitFor(() => expect(openText()).toContain('has changed since'));
+  await press('OK');
+  await vi.waitFor(() => expect(updated).toHaveBeenCalledOnce());
+  expect(sent()).toEqual([['GET', 'time/assignment/7', undefined]]);
 });
 
 test.each([

@@ -1,11 +1,12 @@
 import { path } from '../../lib/address';
 import type { Popup } from '../../lib/popups';
 import type { AnyRecord } from '../../lib/record';
-import type { SJAModel } from '../../models/assignment';
+import { SJAModel } from '../../models/assignment';
 import { TimeOffModel } from '../../models/time-off';
 import type { AskOptions } from '../../services/ask';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { callService } from '../../services/web-service';
+import { fetchToChange } from '../common/fetch-to-change';
 import { sendChange } from '../common/send-change';
 import type { ListedTime } from './time-list';
 
@@ -24,33 +25,28 @@ async function saveCopy(source: AnyRecord, values: object, options: AskOptions) 
   if (isDone) EventDispatcher.trigger('timeUpdated', { time });
 }
 
-export function cancelSkip(sja: SJAModel, endingPopup: Popup) {
-  const copy = sja.clone();
-  copy.skipCancel();
-  return saveCopy(
-    copy,
-    {},
-    {
-      endingPopup,
-      objectName: 'Assignment (skipCancel)',
-      data: `SJA: ${sja.id}`,
-      whatHappened: 'An error occurred while doing skipCancel.',
-    },
-  );
+export async function cancelSkip(sja: SJAModel, endingPopup: Popup) {
+  const failure = {
+    objectName: 'Assignment (skipCancel)',
+    data: `SJA: ${sja.id}`,
+    whatHappened: 'An error occurred while doing skipCancel.',
+  };
+  const present = await fetchToChange(sja, { ...failure, endingPopup });
+  if (!present) return;
+  present.skipCancel();
+  await saveCopy(present, {}, failure);
 }
 
 /** Of time off it is the blackout that goes. */
-export function deleteTime(model: ListedTime) {
+export async function deleteTime(model: ListedTime) {
   const deleted = model instanceof TimeOffModel ? model.get('BlackOut') : model;
-  return saveCopy(
-    deleted.clone(),
-    { DeleteMe: true },
-    {
-      objectName: 'Delete (deleteModel)',
-      data: `${model.attributes.Type}: ${deleted.id}`,
-      whatHappened: 'An error occurred while deleting Model.',
-    },
-  );
+  const failure = {
+    objectName: 'Delete (deleteModel)',
+    data: `${model.attributes.Type}: ${deleted.id}`,
+    whatHappened: 'An error occurred while deleting Model.',
+  };
+  const present = deleted instanceof SJAModel ? await fetchToChange(deleted, failure) : deleted.clone();
+  if (present) await saveCopy(present, { DeleteMe: true }, failure);
 }
 
 async function decide(sja: SJAModel, address: string, failure: Pick<AskOptions, 'objectName' | 'whatHappened'>) {
@@ -63,11 +59,14 @@ async function decide(sja: SJAModel, address: string, failure: Pick<AskOptions, 
   if (isDone) EventDispatcher.trigger('timeUpdated');
 }
 
-export const denySkip = (sja: SJAModel) =>
-  decide(sja, path`skipdeny/${sja.id}`, {
+export async function denySkip(sja: SJAModel) {
+  const failure = {
     objectName: 'DenySkip (denySkipAssignment)',
     whatHappened: 'An error occurred while DenySkip Assignment(s).',
-  });
+  };
+  const present = await fetchToChange(sja, { ...failure, data: `SJA: ${sja.id}` }, 'Skip Denied');
+  if (present) await decide(present, path`skipdeny/${sja.id}`, failure);
+}
 
 export const resetAssignment = (sja: SJAModel) =>
   decide(sja, path`resetasignment/${sja.id}`, {

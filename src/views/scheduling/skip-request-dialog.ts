@@ -5,6 +5,7 @@ import { ask } from '../../services/ask';
 import type { DialogOptions } from '../../services/dialog';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { EditorDialog } from '../common/editor-dialog';
+import { fetchToChange } from '../common/fetch-to-change';
 import { sendChange } from '../common/send-change';
 import { fetchStatusReasons, StatusReasonView } from '../common/status-reason';
 import template from './skip-request-dialog.tpl';
@@ -100,31 +101,40 @@ export class SkipRequestDialog extends EditorDialog {
     this.trigger('btnClicked', true);
   }
 
-  async #save(model: SJAModel, { StatusReasonNo, StatusReason }: StatusReasonView['answer']) {
-    let time = model;
+  async #save(model: SJAModel, choice: StatusReasonView['answer']) {
     this.#isSaving = true;
-    const request = sendChange({
+    const time = await this.#send(model, choice).finally(() => {
+      this.#isSaving = false;
+    });
+    if (!time) return;
+    EventDispatcher.trigger('timeUpdated', { time });
+    this.close();
+  }
+
+  async #send(model: SJAModel, { StatusReasonNo, StatusReason }: StatusReasonView['answer']) {
+    const failure = {
+      objectName: 'Assignment (saveSkipRequest)',
+      data: `SJA: ${model.id}`,
+      whatHappened: 'An error occurred while saving SkipRequest.',
+      parentPopup: this,
+    };
+    const record = await fetchToChange(model, failure, this.mode === 'Approve' ? 'Skip Approved' : 'Skip Requested');
+    if (!record) return undefined;
+    let time = record;
+    const isSaved = await sendChange({
+      ...failure,
       isDoneWhenStored: true,
       isRefusalSilent: true,
-      record: model,
+      record,
       send: IgnoreWarnings => {
-        time = model.clone();
+        time = record.clone();
         if (this.mode === 'Approve') time.skipApprove(StatusReasonNo, StatusReason);
         else time.skipRequest(StatusReasonNo, StatusReason);
         return time.save({ IgnoreWarnings });
       },
-      objectName: 'Assignment (saveSkipRequest)',
-      data: `SJA: ${model.id}`,
-      whatHappened: 'An error occurred while saving SkipRequest.',
       isAskedOnce: true,
-      parentPopup: this,
     });
-    const isSaved = await request.finally(() => {
-      this.#isSaving = false;
-    });
-    if (!isSaved) return;
-    EventDispatcher.trigger('timeUpdated', { time });
-    this.close();
+    return isSaved ? time : undefined;
   }
 
   override async cancel() {

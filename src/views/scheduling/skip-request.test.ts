@@ -14,10 +14,13 @@ const Collection = [
   { PK: 403, Description: 'Refused', RequiresExplanation: true },
 ];
 
+/** As the web service has the assignment by now: somebody has planned it anew. */
+const PRESENT = { PK: 7, TeamNo: 3, Status: 'Scheduled', BeginDate: '2026-12-28T00:00:00' };
+
 beforeEach(async () => {
   await prepare();
   answer('statusreasons', { Collection });
-  answer('time/assignment/7', SAVED);
+  answer('time/assignment/7', PRESENT, SAVED);
 });
 
 const assignment = (data: object = {}) =>
@@ -31,7 +34,7 @@ async function open(options: object = {}) {
 }
 
 const ok = () => popups.open?.el.querySelector('.main') as HTMLButtonElement;
-const requests = () => sentTo('time/assignment/7').map(({ body }) => body);
+const requests = () => sentTo('time/assignment/7').flatMap(({ body }) => (body ? [body] : []));
 
 test('a request needs a reason, and the explanation that the reason asks for', async () => {
   const dialog = await open();
@@ -46,7 +49,7 @@ test('a request needs a reason, and the explanation that the reason asks for', a
 });
 
 test('it is sent once, again with accepted warnings, and leaves the record as it was', async () => {
-  answer('time/assignment/7', WARNED, SAVED);
+  answer('time/assignment/7', PRESENT, WARNED, SAVED);
   const dialog = await open();
   choose(403);
   explain('No way in');
@@ -56,7 +59,12 @@ test('it is sent once, again with accepted warnings, and leaves the record as it
   await vi.waitFor(() => expect(openText()).toContain('Far away'));
   await pressAll('OK');
   await dialog.finished;
-  const skip = { Status: 'Skip Requested', StatusReasonNo: '403', StatusReason: 'No way in' };
+  const skip = {
+    Status: 'Skip Requested',
+    StatusReasonNo: '403',
+    StatusReason: 'No way in',
+    BeginDate: PRESENT.BeginDate,
+  };
   expect(requests()).toMatchObject([
     { ...skip, IgnoreWarnings: false },
     { ...skip, IgnoreWarnings: true },
@@ -65,7 +73,8 @@ test('it is sent once, again with accepted warnings, and leaves the record as it
 });
 
 test('after a failure the choice stands, and can be sent again', async () => {
-  answer('time/assignment/7', () => Promise.reject(new FailedResponse(500, 'Broken')), SAVED);
+  const fail = () => Promise.reject(new FailedResponse(500, 'Broken'));
+  answer('time/assignment/7', PRESENT, fail, PRESENT, SAVED);
   const dialog = await open();
   choose(403);
   explain('No way in');
@@ -76,6 +85,17 @@ test('after a failure the choice stands, and can be sent again', async () => {
   ok().click();
   await dialog.finished;
   expect(requests().map(({ StatusReason }) => StatusReason)).toEqual(['No way in', 'No way in']);
+});
+
+test('a skip that is approved on an old list leaves work alone that was done meanwhile', async () => {
+  answer('time/assignment/7', { ...PRESENT, Status: 'Completed' }, SAVED);
+  const model = assignment({ Status: 'Skip Requested', StatusReasonNo: 401, StatusReason: 'Flood' });
+  const dialog = await open({ model, mode: 'Approve' });
+  ok().click();
+  await vi.waitFor(() => expect(openText()).toContain('has changed since'));
+  await pressAll('OK');
+  await dialog.finished;
+  expect([requests(), updated.mock.calls.length]).toEqual([[], 1]);
 });
 
 test('Cancel asks only about what was entered, and again what was requested before', async () => {
