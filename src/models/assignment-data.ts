@@ -94,6 +94,8 @@ export interface StoreJobAssignment extends TimeRecord, Record<WeekDay, boolean>
   IsVisitSettled: boolean;
   /** The hours that the web service has, once others were entered without a connection. */
   SavedWork: Record<string, unknown>;
+  /** The admin times that the web service has, once others were entered without a connection. */
+  SavedAdminTimes: object[];
   /** Files on the device whose loss the user has accepted. */
   AcceptedFiles: string[];
   Justifications: object[];

@@ -35,6 +35,7 @@ const BOOKKEEPING = [
   'EvidenceIsBeingSaved',
   'IsVisitSettled',
   'SavedWork',
+  'SavedAdminTimes',
   'AcceptedFiles',
   'StoreMgrSigned',
   'EndSortDate',
@@ -354,6 +355,12 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
   savedWork(): Json {
     const known = this.get('IsDirty') ? { ...this.schedule(), BreakTimes: [] } : this.work();
     return this.get('SavedWork') ?? known;
+  }
+
+  /** The admin times that the web service has. */
+  savedAdminTimes(): object[] {
+    const known = this.get('IsAdminTimesDirty') ? [] : this.get('AdminTimes')?.toJSON();
+    return this.get('SavedAdminTimes') ?? known ?? [];
   }
 
   /** Gives the admin times their real dates, as the local store needs them. */

@@ -196,6 +196,29 @@ test('a discarded visit that is saved again takes its admin times along', async 
   expect(takeVisits()).toMatchObject([{ Assignments: [{ IsDirty: true, IsAdminTimesDirty: true, AdminTimes }] }]);
 });
 
+test('admin times entered offline join those that were added elsewhere meanwhile', async () => {
+  const span = (PK: number, hour: string) => ({
+    ...{ PK, Type: 'Time' as const, BeginDate: '2024-07-04T00:00:00' },
+    ...{ BeginTime: `2024-07-04T${hour}:00:00`, EndTime: `2024-07-04T${hour}:30:00` },
+  });
+  await store.reports(
+    visit({ Assignments: [{ ...one, IsBeingSaved: false, IsDirty: false, AdminTimes: [span(5, '06')] }] }),
+  );
+  for (const [key, hour] of [
+    [-1, '08'],
+    [-2, '10'],
+  ] as const) {
+    const model = new CallReportModel((await recordStore.get('CallReport', 12)) as object);
+    const sja = model.getSJAByID(1) as SJAModel;
+    sja.get('AdminTimes').add(span(key, hour));
+    await storeAdminTimes({ model, sja });
+  }
+  prepare('time/assignment', () => ({ AdminTimes: [span(6, '07')] }));
+  expect(await switchEnds()).toEqual(['synccomplete', true]);
+  const begin = (hour: string) => ({ BeginTime: expect.stringContaining(`T${hour}`) });
+  expect(takeVisits()).toMatchObject([{ Assignments: [{ AdminTimes: [begin('07'), begin('08'), begin('10')] }] }]);
+});
+
 const at = (time: string) => `2024-07-04T${time}:00`;
 const hours = (begin: string, end: string) => ({ BeginDate: at('00:00'), BeginTime: at(begin), EndTime: at(end) });
 const planned = { OriginalBeginDate: at('00:00'), OriginalBeginTime: at('08:00'), OriginalEndTime: at('09:00') };

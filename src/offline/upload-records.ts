@@ -9,6 +9,7 @@ import { withoutAnswers } from '../models/survey';
 import { tellFailedPhotos } from './failed-photos';
 import { addFindings, type Holder, type UploadFailure, write } from './findings';
 import { joinAnswers } from './join-answers';
+import { adminTimesToSend } from './saved-admin-times';
 import { untouchedHours } from './saved-hours';
 import { startedItems, untouchedOrder } from './saved-order';
 import { ifShown, put, retryOrTell } from './send-record';
@@ -132,6 +133,7 @@ const isAnswered = (report: CallReportModel) => report.get('Survey')?.get('IsQan
 /** Noted at once: a switch that breaks off sends only the rest when it is made again. */
 function settle(report: CallReportModel, assignment: SJAModel) {
   const SavedWork = assignment.work();
+  assignment.unset('SavedAdminTimes');
   assignment.set({ IsVisitSettled: true, IsAdminTimesDirty: false, IsBreakTimesDirty: false, SavedWork });
   if (isAnswered(report)) report.set('AnsweredQuestions', []);
   if (!report.get('Assignments').models.some(isWaiting)) {
@@ -149,6 +151,7 @@ function knownWork(assignment: SJAModel) {
 
 /** One assignment with what belongs to it alone; answers, tasks and a work order that were given up stay here. */
 async function withOne(report: CallReportModel, assignment: SJAModel) {
+  const adminTimes = await adminTimesToSend(assignment);
   const hours = await untouchedHours(assignment, knownWork(assignment));
   const isOrdered = !report.get('IsOrderGivenUp') && !report.get('AreNumbersGivenUp');
   const present = isOrdered && report.has('AssemblyItems') ? await untouchedOrder(report, assignment) : undefined;
@@ -161,7 +164,7 @@ async function withOne(report: CallReportModel, assignment: SJAModel) {
       ? { AssemblyItems: startedItems(report.get('AssemblyItems')).toJSON(), Assy_Total, ...present?.order }
       : {}),
     ...(Survey ? { Survey: isAnswered(report) ? Survey : withoutAnswers(Survey as Json) } : {}),
-    Assignments: [{ ...own, ...hours, ...(isOrdered && { Assy_Amount, ...present?.amount }) }],
+    Assignments: [{ ...own, ...adminTimes, ...hours, ...(isOrdered && { Assy_Amount, ...present?.amount }) }],
     IncrementalCallReportSurveysToSave: tasks
       .filter(task => sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment.id) && task.get('Status') !== null)
       .map(task => task.toJSON()),

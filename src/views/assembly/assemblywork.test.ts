@@ -87,10 +87,10 @@ test('the order leaves hours as a manager has corrected them since it was opened
   const page = open([GRILL], {}, draft);
   page.model.set('OriginalSJA', page.sja.snapshot());
   enter(page, '5');
-  service.answers = [() => ({ ...draft, EndTime: '2024-07-04T12:00:00' })];
+  service.present = () => ({ ...draft, EndTime: '2024-07-04T12:00:00' });
   done(page);
   await isLeft();
-  expect(service.sent[1].body).toMatchObject({ Assignments: [{ PK: 7, EndTime: '2024-07-04T12:00:00' }] });
+  expect(service.sent[0].body).toMatchObject({ Assignments: [{ PK: 7, EndTime: '2024-07-04T12:00:00' }] });
 });
 
 test('a number that is being typed is kept when the system may end the application', () => {

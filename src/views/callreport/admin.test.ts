@@ -14,7 +14,7 @@ beforeAll(prepare);
 beforeEach(reset);
 
 const at = (time: string) => `2024-07-04T${time}:00`;
-const ADMIN = { PK: 1, Type: 'Time', BeginDate: at('00:00'), BeginTime: at('09:30'), EndTime: at('09:45') };
+const ADMIN = { PK: 1, Type: 'Time' as const, BeginDate: at('00:00'), BeginTime: at('09:30'), EndTime: at('09:45') };
 
 async function open(assignment: object = {}, report: object = {}, showValidationMessages = false) {
   const model = await openReport(report, { AdminTimes: [ADMIN], ...assignment });
@@ -45,6 +45,27 @@ test('admin time of open work is saved with its schedule, which it may overlap, 
     AdminTimes: [{ EndTime: at('10:00') }],
   });
   expect(service.sent.map(({ body }) => body.IgnoreWarnings)).toEqual([false, false, true]);
+});
+
+test('admin times that were changed elsewhere since stay so, and one sent without a reply is not doubled', async () => {
+  const span = (PK: number, begin: string, end: string) => ({ ...ADMIN, PK, BeginTime: at(begin), EndTime: at(end) });
+  const [deletedHere, deletedThere, changedThere] = [
+    span(2, '11:00', '11:15'),
+    span(3, '12:00', '12:15'),
+    span(4, '13:00', '13:15'),
+  ];
+  const page = await open({ AdminTimes: [ADMIN, deletedHere, deletedThere, changedThere] });
+  edit(page);
+  const times = page.sja.get('AdminTimes');
+  times.remove(times.models[1]);
+  times.add(span(-1, '15:00', '15:15'));
+  const [changed, added] = [span(4, '13:00', '13:30'), span(5, '14:00', '14:15')];
+  service.present = () => ({ AdminTimes: [ADMIN, deletedHere, changed, added, span(6, '15:00', '15:15')] });
+  save(page);
+  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+  const [assignment] = service.sent[0].body.Assignments as object[];
+  const AdminTimes = [changed, added, span(1, '09:30', '10:00'), span(-1, '15:00', '15:15')];
+  expect(assignment).toMatchObject({ AdminTimes });
 });
 
 test('a save goes on after a restart with the photo that its justification was waiting for', async () => {

@@ -1,6 +1,7 @@
 import type { Address } from '../../device/files';
 import { connection } from '../../lib/connection';
 import type { ValidationMessage } from '../../models/validation-message';
+import { adminTimesToSend } from '../../offline/saved-admin-times';
 import { reportButton } from '../../services/app-action-log';
 import { carryOut } from '../../services/ask';
 import type { PhotoCaptureOptions } from '../../services/photos';
@@ -50,8 +51,10 @@ function saveCallReport(page: adminView, ignoreWarnings = false) {
     data,
     whatHappened: 'An error occurred while saving Call Report.',
   };
-  const send = (IgnoreWarnings: boolean) =>
-    connection.request('PUT', model.url(), { ...withPart(page, 'adminTimes'), IgnoreWarnings });
+  const send = async (IgnoreWarnings: boolean) => {
+    const adminTimes = await adminTimesToSend(sja, model.get('OriginalSJA'));
+    return connection.request('PUT', model.url(), { ...withPart(page, 'adminTimes', adminTimes), IgnoreWarnings });
+  };
   return sendOrKeep(
     () => sendChange({ ...online, send }, ignoreWarnings),
     () => carryOut(() => storeAdminTimes(page), offline),

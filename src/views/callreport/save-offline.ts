@@ -40,7 +40,8 @@ export const storePart = (page: AssignmentPage, part: Part, change?: Change) =>
   changeStored(page, (own, stored) => {
     const hours = part === 'visit' ? { SavedWork: own.savedWork() } : heldBack(own);
     const CardActivation = page.sja.get('CardActivation').toJSON();
-    own.merge({ ...hours, ...partOf(page.sja, part), CardActivation, IsBeingSaved: true }, { received: true });
+    const known = { ...hours, SavedAdminTimes: own.savedAdminTimes() };
+    own.merge({ ...known, ...partOf(page.sja, part), CardActivation, IsBeingSaved: true }, { received: true });
     change?.(own, stored);
   });
 

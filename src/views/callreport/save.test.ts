@@ -111,18 +111,13 @@ const formerBreaks = {
   BreakDuration: 30,
 };
 
-test.each<[string, object, string, string[]]>([
-  ['hours that were saved before the job was complete', { EndTime: '2024-07-04T11:00:00' }, 'T11:00', ['GET', 'PUT']],
-  ['hours that were worked as planned', punched, 'T10:00', ['GET', 'PUT']],
-  [
-    'punched hours whose end was corrected to the planned one',
-    { BeginTime: '2024-07-04T09:00:07' },
-    'T10:00',
-    ['GET', 'PUT'],
-  ],
-  ['a schedule, which may be a new one', formerBreaks, '', []],
-  ['a schedule, where other hours were punched and never saved', punchedShorter, '', []],
-])('assembly work goes on with %s', async (_, hours, end, sent) => {
+test.each<[string, object, string]>([
+  ['hours that were saved before the job was complete', { EndTime: '2024-07-04T11:00:00' }, 'T11:00'],
+  ['hours that were worked as planned', punched, 'T10:00'],
+  ['punched hours whose end was corrected to the planned one', { BeginTime: '2024-07-04T09:00:07' }, 'T10:00'],
+  ['a schedule, which may be a new one', formerBreaks, ''],
+  ['a schedule, where other hours were punched and never saved', punchedShorter, ''],
+])('assembly work goes on with %s', async (_, hours, end) => {
   const JobInfo = { SystemActivityID: 'Assembly' };
   const page = await open({ JobInfo }, { JobInfo, ...hours });
   expect([page.sja.get('EndTime')?.slice(10, 16), control(page, 'setEditTime') !== undefined]).toEqual([end, !!end]);
@@ -130,9 +125,9 @@ test.each<[string, object, string, string[]]>([
   page.edited(); // the retailer's numbers, for one
   control(page, 'btnSaveDraft')?.click();
   await (end ? isOver() : answer('Please enter a valid Work Date', 'OK'));
-  expect(service.sent.map(({ method }) => method)).toEqual(sent);
+  expect(service.sent).toHaveLength(end ? 1 : 0);
   const EndTime = expect.stringMatching(`${end}:00[-+]`); // as the schedule it would complete nothing
-  if (end) expect(service.sent[1].body).toMatchObject({ Assignments: [{ EndTime, IsDirty: true }] });
+  if (end) expect(service.sent[0].body).toMatchObject({ Assignments: [{ EndTime, IsDirty: true }] });
 });
 
 test.each([
@@ -144,7 +139,7 @@ test.each([
   page.edited();
   if (typed) page.sja.set('EndTime', typed);
   const { OriginalSJA } = page.model.attributes;
-  service.answers = typed ? [] : [() => ({ ...OriginalSJA?.toJSON(), EndTime: '2024-07-04T12:00:00' })];
+  if (!typed) service.present = () => ({ ...OriginalSJA?.toJSON(), EndTime: '2024-07-04T12:00:00' });
   control(page, 'btnSaveDraft')?.click();
   await isOver();
   const EndTime = expect.stringContaining(end);

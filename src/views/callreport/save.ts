@@ -6,6 +6,7 @@ import { withoutAnswers } from '../../models/survey';
 import { UserModel } from '../../models/user';
 import type { ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
+import { adminTimesToSend } from '../../offline/saved-admin-times';
 import { untouchedHours } from '../../offline/saved-hours';
 import { untouchedOrder } from '../../offline/saved-order';
 import { reportButton } from '../../services/app-action-log';
@@ -116,14 +117,15 @@ async function composeAnswers(model: CallReportView['model']) {
 async function composeVisit(page: CallReportView) {
   const { model, sja, isAssembly } = page;
   // All at once: on a weak line each request takes its time.
-  const [Survey, hours, present] = await Promise.all([
+  const [Survey, adminTimes, hours, present] = await Promise.all([
     composeAnswers(model),
+    adminTimesToSend(sja, model.get('OriginalSJA')),
     isAssembly ? untouchedHours(sja, model.get('OriginalSJA')) : undefined,
     isAssembly ? untouchedOrder(model, sja) : undefined,
   ]);
   const report = model.toJSON(); // only now: the web service may have taken punches meanwhile
   const schedule = onlyAdminTimesChangesPending(page) && sja.schedule();
-  const own = { IsBeingSaved: true, ...schedule, ...hours, ...present?.amount };
+  const own = { IsBeingSaved: true, ...schedule, ...adminTimes, ...hours, ...present?.amount };
   return {
     ...report,
     Survey,

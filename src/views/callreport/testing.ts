@@ -18,7 +18,7 @@ import { openVisit } from './guard';
 export const service = {
   sent: [] as { method: string; address: string; body: Record<string, unknown> }[],
   answers: [] as (() => unknown)[],
-  /** What it holds of the call report by now; also asked for before answers are saved. */
+  /** What it holds by now of the call report and its assignment; also asked for before some saves. */
   present: (): unknown => ({}),
 };
 
@@ -49,7 +49,8 @@ export async function prepare() {
     serviceRoot: '/svc/',
     headers: () => ({}),
     async request(method: string, address: string, body: Record<string, unknown>) {
-      if (method === 'GET' && address === '/svc/callreports/12') return service.present();
+      const isAsked = ['/svc/callreports/12', '/svc/time/assignment/7'].includes(address);
+      if (method === 'GET' && isAsked) return service.present();
       service.sent.push({ method, address, body });
       return (service.answers.shift() ?? (() => ({ SaveSucceeded: true, ValidationMessages: [] })))();
     },
