@@ -10,6 +10,7 @@ import { reportButton } from '../../services/app-action-log';
 import { ask } from '../../services/ask';
 import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
+import { fetchToChange } from '../common/fetch-to-change';
 import { sendChange } from '../common/send-change';
 import { AssistedSchedulingView } from './assisted-scheduling';
 import { tellOffGrid } from './off-grid';
@@ -17,6 +18,12 @@ import { ReassignDialog } from './reassign-dialog';
 import type { RescheduleDialog } from './reschedule';
 
 const dataOf = (sja: SJAModel) => `SJA: ${sja.id}`;
+const failureOf = (sja: SJAModel) => ({
+  objectName: 'Assignment (saveReschedule)',
+  data: dataOf(sja),
+  whatHappened: 'An error occurred while saving Reschedule SJA.',
+  isAskedOnce: true,
+});
 
 /** True when nothing is left to do on the page. */
 export async function saveReschedule(page: RescheduleDialog): Promise<boolean> {
@@ -25,13 +32,17 @@ export async function saveReschedule(page: RescheduleDialog): Promise<boolean> {
     await tellOffGrid();
     return false;
   }
-  if (page.sjamodel.original?.isWorkedInPart() && !(await confirmReplacement())) return false;
-  const isSkillMissing = await validateEmployeeSkills(page.sjamodel);
+  const saved = await fetchToChange(page.sjamodel, failureOf(page.sjamodel), 'Scheduled', 'Projected');
+  if (!saved) return false;
+  const isWorkedInPart = saved.isWorkedInPart();
+  if (isWorkedInPart && !(await confirmReplacement())) return false;
+  move(saved, page.sjamodel, isWorkedInPart);
+  const isSkillMissing = await validateEmployeeSkills(saved);
   if (isSkillMissing === undefined || !page.el.isConnected) return false;
   const mayReassign = UserModel.HasPermission('Reassign');
   if (isSkillMissing && !(await confirmRemoval(mayReassign))) return false;
 
-  const saved = rescheduled(page.sjamodel, isSkillMissing);
+  if (isSkillMissing) saved.set({ EmployeeNo: null, EmployeeInfo: null as never, Status: 'Projected' });
   page.trigger('StopListeningToModel');
   if (!(await save(page, saved))) return false;
   page.sjamodel.changedAfterFetch = false;
@@ -74,19 +85,18 @@ function confirmRemoval(mayReassign: boolean) {
       );
 }
 
-/** The assignment as it is to be stored; the page keeps its own. */
-function rescheduled(sja: SJAModel, removeEmployee: boolean) {
-  const copy = sja.clone();
-  if (removeEmployee) copy.set({ EmployeeNo: null, EmployeeInfo: null as never, Status: 'Projected' });
-  else if (copy.get('EmployeeNo')) copy.set('Status', copy.get('BeginDate') ? 'Scheduled' : 'Projected');
-  if (!copy.get('BeginDate')) copy.set('BeginTime', ''); // a time alone would keep it from the unscheduled work
-  if (sja.original?.isWorkedInPart()) {
-    copy.get('BreakTimes')?.reset(); // else they would be taken off the hours of the new day
-    copy.breakTimesChange();
+/** Gives the assignment, as the web service has it by now, the day and time chosen on the page. */
+function move(sja: SJAModel, { attributes, original }: SJAModel, isWorkedInPart: boolean) {
+  const { BeginDate, BeginTime, Justifications } = attributes;
+  sja.set({ BeginDate, BeginTime, Justifications, OriginalSJA: original });
+  if (!BeginDate) sja.set('BeginTime', ''); // a time alone would keep it from the unscheduled work
+  if (sja.get('EmployeeNo')) sja.set('Status', BeginDate ? 'Scheduled' : 'Projected');
+  if (isWorkedInPart) {
+    sja.get('BreakTimes')?.reset(); // else they would be taken off the hours of the new day
+    sja.breakTimesChange();
   }
-  copy.set({ SuppressMissingEndTimeError: true, IsDirty: true });
-  copy.setEndDateTime();
-  return copy;
+  sja.set({ SuppressMissingEndTimeError: true, IsDirty: true });
+  sja.setEndDateTime();
 }
 
 const save = (page: RescheduleDialog, record: SJAModel) =>
@@ -96,10 +106,7 @@ const save = (page: RescheduleDialog, record: SJAModel) =>
     record,
     send: IgnoreWarnings => record.save({ IgnoreWarnings }),
     takeFindings: ({ SaveSucceeded }) => SaveSucceeded && page.trigger('saved'), // else a restart would offer it again
-    objectName: 'Assignment (saveReschedule)',
-    data: dataOf(record),
-    whatHappened: 'An error occurred while saving Reschedule SJA.',
-    isAskedOnce: true,
+    ...failureOf(record),
   });
 
 /** Other work at the same store could be done on the same way; else the assignment may need somebody new. */

@@ -22,8 +22,9 @@ beforeEach(async () => {
   answer('samestore', []);
 });
 
-function open(data: object = {}, options: object = {}) {
-  const sjamodel = new SJAModel({
+/** `since` is what others have changed after the page was opened. */
+function open(data: object = {}, options: object = {}, since: object = {}) {
+  const loaded = {
     PK: 7,
     Type: 'Assignment',
     Status: 'Scheduled',
@@ -34,12 +35,15 @@ function open(data: object = {}, options: object = {}) {
     DefaultBeginTime: at(0, '10:00'),
     Duration: 90,
     ...data,
-  });
+  };
+  answer('GET time/assignment/7', () => structuredClone({ ...loaded, ...since }));
+  const sjamodel = new SJAModel(structuredClone(loaded));
   const page = new RescheduleDialog({ sjamodel, ...options });
   pages.changePage(page);
   return page;
 }
 
+const saves = () => sentTo('time/assignment/7').filter(({ body }) => body);
 const back = () => vi.mocked(application.VUVeruda.back);
 
 test('a moved assignment is saved once, however often OK is pressed, and the page is left once', async () => {
@@ -49,11 +53,24 @@ test('a moved assignment is saved once, however often OK is pressed, and the pag
   await pressAll('Cancel');
   await Promise.all([page.btnReschedule_clicked(), page.btnReschedule_clicked()]);
   await page.btnReschedule_clicked();
-  const [{ body }, ...others] = sentTo('time/assignment/7');
+  const [{ body }, ...others] = saves();
   expect(others).toEqual([]);
   expect(body).toMatchObject({ Status: 'Scheduled', IgnoreWarnings: false, SuppressMissingEndTimeError: true });
   expect(dayjs(body.EndTime as string).format('HH:mm')).toBe('12:45');
   expect([back().mock.calls.length, page.onNavigate()]).toEqual([1, true]);
+});
+
+test('what others have done since the page was opened stays, and work that is done is left alone', async () => {
+  const page = open({}, {}, { EmployeeNo: 43, EmployeeInfo: { PK: 43 } });
+  page.sjamodel.set('BeginTime', at(0, '11:15'));
+  await page.btnReschedule_clicked();
+  expect(saves()[0].body).toMatchObject({ EmployeeNo: 43, BeginTime: at(0, '11:15') });
+
+  const isOver = open({}, {}, { Status: 'Completed' }).btnReschedule_clicked();
+  await vi.waitFor(() => expect(openText()).toContain('has changed since'));
+  await pressAll('OK');
+  await isOver;
+  expect([saves().length, back().mock.calls.length]).toEqual([1, 1]);
 });
 
 test('work whose day is taken away waits among the unscheduled work of its employee', async () => {
@@ -61,7 +78,7 @@ test('work whose day is taken away waits among the unscheduled work of its emplo
   page.sjamodel.set('BeginDate', '');
   await page.btnReschedule_clicked();
   const unscheduled = { EmployeeNo: 42, Status: 'Projected', BeginDate: '', BeginTime: '', EndTime: null };
-  expect(sentTo('time/assignment/7')[0].body).toMatchObject(unscheduled);
+  expect(saves()[0].body).toMatchObject(unscheduled);
 });
 
 test('hours of work that was saved in part give way to a new schedule only if the user agrees', async () => {
@@ -74,7 +91,7 @@ test('hours of work that was saved in part give way to a new schedule only if th
     BreakTimes: [{ PK: 3, BeginTime: at(0, '10:30'), EndTime: at(0, '11:00') }],
   });
   page.sjamodel.set('BeginDate', at(1));
-  for (const [button, saves] of [
+  for (const [button, count] of [
     ['Cancel', 0],
     ['OK', 1],
   ] as const) {
@@ -82,9 +99,9 @@ test('hours of work that was saved in part give way to a new schedule only if th
     await vi.waitFor(() => expect(openText()).toContain('already saved'));
     await pressAll(button);
     await isOver;
-    expect(sentTo('time/assignment/7')).toHaveLength(saves);
+    expect(saves()).toHaveLength(count);
   }
-  expect(sentTo('time/assignment/7')[0].body.BreakTimes).toEqual([]);
+  expect(saves()[0].body.BreakTimes).toEqual([]);
   expect(page.sjamodel.get('BreakTimes')).toHaveLength(1);
 });
 
@@ -109,14 +126,14 @@ test('whoever lacks a skill leaves the assignment, which then looks for somebody
   await vi.waitFor(() => expect(openText()).toContain('Unstaff Assignment?'));
   await pressAll('Cancel');
   await isOver;
-  expect(sentTo('time/assignment/7')).toEqual([]);
+  expect(saves()).toEqual([]);
 
   UserModel.set('Permissions', { Reassign: '1' }, { silent: true });
   void page.btnReschedule_clicked();
   await vi.waitFor(() => expect(openText()).toContain('Reassign Assignment?'));
   await pressAll('OK');
   await vi.waitFor(() => expect(popups.open?.id).toBe('pupReassign'));
-  expect(sentTo('time/assignment/7')[0].body).toMatchObject({
+  expect(saves()[0].body).toMatchObject({
     EmployeeNo: null,
     EmployeeInfo: null,
     Status: 'Projected',
@@ -132,7 +149,7 @@ test('accepted warnings lead to the same save once more', async () => {
   const isOver = page.btnReschedule_clicked();
   await pressAll('OK');
   await isOver;
-  expect(sentTo('time/assignment/7').map(({ body }) => body.IgnoreWarnings)).toEqual([false, true]);
+  expect(saves().map(({ body }) => body.IgnoreWarnings)).toEqual([false, true]);
 });
 
 test.each([

@@ -15,7 +15,7 @@ type Answer = unknown | (() => unknown);
 let answers: Record<string, Answer[]> = {};
 let ready: Promise<void> | undefined;
 
-/** What paths with this part answer, one after the other; the last answer stays. The latest part that fits counts. */
+/** What requests with this part answer, one after the other; the last answer stays. The latest part that fits counts. */
 export function answer(path: string, ...replies: Answer[]) {
   answers[path] = replies;
 }
@@ -44,9 +44,9 @@ export async function prepare() {
   sent.length = 0;
   answers = {};
   UserModel.set({ UserSettings: {}, Permissions: {} }, { silent: true });
-  vi.mocked(callService).mockImplementation(async (_method, path, options) => {
+  vi.mocked(callService).mockImplementation(async (method, path, options) => {
     sent.push({ path, body: structuredClone(options?.body) as Sent['body'] });
-    const key = Object.keys(answers).findLast(each => path.includes(each));
+    const key = Object.keys(answers).findLast(each => `${method} ${path}`.includes(each));
     const replies = key ? answers[key] : [{ Collection: [] }];
     const reply = replies.length > 1 ? replies.shift() : replies[0];
     return typeof reply === 'function' ? reply() : reply;
