@@ -24,7 +24,7 @@ beforeEach(async () => {
 
 /** `since` is what others have changed after the page was opened. */
 function open(data: object = {}, options: object = {}, since: object = {}) {
-  const loaded = {
+  const loaded: object = {
     PK: 7,
     Type: 'Assignment',
     Status: 'Scheduled',
