@@ -19,8 +19,13 @@ const span = (PK: number, begin: string, end: string) => ({ PK, BeginTime: at(be
 /** A visit of which every part was edited since it was loaded. */
 async function openEdited(assignment: object = {}, QandA = [question(1, 'full')]) {
   const item = { PK: 1, Quantity: 2, UnitCost: 1, SubTotal: 2, AssemblyItemDetails: [] };
+  const task = { SJANoAndJobNo: '7|9', PrimaryStoreJobAssignmentNo: 7, QandA: [question(9, '')] };
   const model = await openReport(
-    { AssemblyItems: [item], Survey: { StoreJobNo: 12, QandA, IsQandADirty: false } },
+    {
+      AssemblyItems: [item],
+      IncrementalCallReportSurveysToSave: [task],
+      Survey: { StoreJobNo: 12, QandA, IsQandADirty: false },
+    },
     {
       BreakTimes: [span(5, '09:15', '09:30')],
       AdminTimes: [{ ...span(6, '12:30', '12:45'), Type: 'Time', BeginDate: at('00:00') }],
@@ -100,7 +105,9 @@ test.each<[string, (page: Page) => object | Promise<object>, string[]]>([
 ])('online, saving %s sends no other edit but cards and receipts, which count at once', async (_page, send, edits) => {
   const sent = (await send(await openEdited())) as Plain;
   expect(editsIn(sent)).toEqual(edits);
-  expect(sent.Survey).not.toHaveProperty('QandA'); // somebody else may have answered since
+  // Somebody else may have answered since.
+  expect(sent.Survey).not.toHaveProperty('QandA');
+  expect(sent).toMatchObject({ IncrementalCallReportSurveysToSave: [] });
 });
 
 test('the device notes which questions were answered on it, unless earlier answers wait of which it does not know', async () => {

@@ -35,11 +35,19 @@ export function itemsToSend(model: CallReportModel) {
   return items && startedItems(items).toJSON();
 }
 
-/** The call report as it is sent with one part of the work: all else is as it was loaded. */
+/**
+ * The call report as it is sent with one part of the work: all else is as it was loaded. Answers stay out, those to extra
+ * tasks too, since the visit may have been worked elsewhere meanwhile.
+ */
 export function withPart({ model, sja }: AssignmentPage, part: Part, marks: Json = {}): Json {
   const { Survey, ...report } = model.withoutEdits();
   const own = { ...partOf(sja, part), IsBeingSaved: true, ...marks };
   const take = (each: Json) => (sameKey(each.PK, sja.id) ? { ...each, ...own } : each);
   const Assignments = (report.Assignments as Json[]).map(take);
-  return { ...report, ...(Survey ? { Survey: withoutAnswers(Survey as Json) } : {}), Assignments };
+  return {
+    ...report,
+    ...(Survey ? { Survey: withoutAnswers(Survey as Json) } : {}),
+    IncrementalCallReportSurveysToSave: [],
+    Assignments,
+  };
 }
