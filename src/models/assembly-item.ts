@@ -20,6 +20,9 @@ export interface SKU {
   UnitCost: number;
 }
 
+/** A product may be assembled under several numbers; a work order has each of them once. */
+export const skuKey = ({ AssemblySKUNo, ProductSKUNo }: Partial<SKU>) => `${AssemblySKUNo}|${ProductSKUNo}`;
+
 export interface AssemblyItem extends SKU {
   PK: number;
   Quantity: number;

@@ -1,9 +1,12 @@
 import { sameKey } from '../lib/address';
+import { clock } from '../lib/clock';
 import { connection } from '../lib/connection';
 import type { Json } from '../lib/plain';
+import { type AssemblyItemModel, skuKey } from '../models/assembly-item';
 import { AssemblyItemCollection } from '../models/assembly-item-collection';
 import type { SJAModel } from '../models/assignment';
 import type { CallReportModel } from '../models/callreport';
+import { joinChanges } from './join-changes';
 import { ifShown } from './send-record';
 
 /** Units that nobody has worked on stay here. */
@@ -26,13 +29,37 @@ const isOwn = (report: CallReportModel) =>
   report.get('HasManagerSignature') ||
   report.get('AssemblyItems')?.models.some(item => item.get('KeyRec') || item.get('PurchaseOrderID'));
 
+const fetchOrder = (report: CallReportModel) =>
+  ifShown(() => connection.request('GET', report.url())) as Promise<Order | undefined>;
+
+/** Who saves an order again and again on a weak line does not wait for the others' each time. */
+const FRESH_MS = 15 * 60_000;
+
+const itemsOf = (items: unknown) => startedItems(new AssemblyItemCollection(items as object[])).models;
+
+/** An order that was changed here, with what others have changed in it since it was opened. */
+export async function orderToSend(report: CallReportModel) {
+  const own = startedItems(report.get('AssemblyItems'));
+  const isFresh = clock.now().getTime() - (report.orderKnownAt ?? 0) < FRESH_MS;
+  const present = isFresh || report.isOrderUnsure ? undefined : await fetchOrder(report);
+  if (!present?.AssemblyItems) return own;
+  const versions = {
+    known: itemsOf(report.saved.AssemblyItems),
+    own: own.models,
+    present: itemsOf(present.AssemblyItems),
+  };
+  const isSame = (mine: AssemblyItemModel, theirs: AssemblyItemModel) =>
+    skuKey(mine.attributes) === skuKey(theirs.attributes);
+  return new AssemblyItemCollection(joinChanges(versions, item => JSON.stringify(item), isSame));
+}
+
 /**
  * A visit is sent with its whole work order, which others may have saved since this device got it: then theirs goes
  * along. Nothing where the order is the user's own.
  */
 export async function untouchedOrder(report: CallReportModel, { id }: SJAModel) {
   if (isOwn(report)) return undefined;
-  const present = (await ifShown(() => connection.request('GET', report.url()))) as Order | undefined;
+  const present = await fetchOrder(report);
   if (!present?.AssemblyItems) return undefined;
   const items = startedItems(new AssemblyItemCollection(present.AssemblyItems));
   const Assy_Amount = present.Assignments?.find(({ PK }) => sameKey(PK, id))?.Assy_Amount;

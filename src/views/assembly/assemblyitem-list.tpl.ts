@@ -1,11 +1,11 @@
 import { html, nothing } from 'lit-html';
 import { repeat } from 'lit-html/directives/repeat.js';
 import type { AssemblyItem, SKU } from '../../models/assembly-item';
+import { skuKey } from '../../models/assembly-item';
 import { AssemblyItemHasMissingDetails } from '../../models/assembly-item-details';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
 import type { AssemblyItemListView, ItemGroup } from './assemblyitem-list';
-import { skuKey } from './sku-search';
 
 const texts = () => LocalizedStrings.MobileClient_Views;
 const labelled = (label: string, value: unknown) => `${label}${LocalizedStrings.MobileClient_Literals.Colon} ${value}`;

@@ -21,9 +21,10 @@ import { MessageBox } from '../../services/message-box';
 import { pages } from '../../services/screen';
 import { AddAssemblyItemDialog } from './additem-dialog';
 import './assembly.css';
+import { skuKey } from '../../models/assembly-item';
 import template from './assemblyitem-list.tpl';
 import { changeQuantity, type QuantityRules } from './quantity';
-import { hasUPC, matches, skuKey } from './sku-search';
+import { hasUPC, matches } from './sku-search';
 
 /** A retailer's catalogue is drawn as far as the user scrolls. */
 const SKUPageSize = 20;

@@ -58,7 +58,7 @@ test('Done sends all items with the assignment as it was loaded, and takes over 
   const page = open([GRILL, item(-1)]);
   page.sja.get('CardActivation').set('RampCardStatus', 'Active'); // counts at once, without a save
   enter(page, '5');
-  service.answers = [() => ({ ResultingAssemblyItems: [{ ...GRILL, Quantity: 5 }, item(90)] })];
+  service.answers = [() => ({ ResultingAssemblyItems: [{ ...GRILL, Quantity: 5, SubTotal: 21.25 }, item(90)] })];
   done(page);
   done(page);
   await isLeft();
@@ -79,6 +79,23 @@ test('Done sends all items with the assignment as it was loaded, and takes over 
   // Whatever is kept or sent next of this visit comes with the new amount, though its hours are not saved yet.
   expect(page.model.withoutEdits()).toMatchObject({ Assignments: [{ Assy_Amount: 29.75 }] });
   expect(page.onNavigate('callreport/12/7')).toBe(true);
+});
+
+test('items that were added, changed or removed elsewhere since the order was opened long ago stay so', async () => {
+  const [removedThere, changedThere, removedHere] = [item(2), item(3), item(4)];
+  const page = open([GRILL, removedThere, changedThere, removedHere]);
+  page.model.orderKnownAt = 0;
+  enter(page, '5');
+  page.assemblyItemList.assemblyItems = page.assemblyItemList.assemblyItems.filter(({ PK }) => PK !== 4);
+  page.assemblyItemList.trigger('assemblyItemsChanged');
+  const [changed, added] = [item(3, { Quantity: 3, SubTotal: 12.75 }), item(9)];
+  service.present = () => ({ AssemblyItems: [GRILL, changed, removedHere, added] });
+  done(page);
+  await isLeft();
+  expect(service.sent[0].body).toMatchObject({
+    Assy_Total: 42.5,
+    AssemblyItems: [changed, added, { PK: 1, Quantity: 5 }],
+  });
 });
 
 test('the order leaves hours as a manager has corrected them since it was opened', async () => {

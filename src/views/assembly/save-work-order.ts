@@ -1,4 +1,5 @@
 import { sameKey } from '../../lib/address';
+import { clock } from '../../lib/clock';
 import { connection } from '../../lib/connection';
 import { type Json, toPlain } from '../../lib/plain';
 import type { Key } from '../../lib/record-store';
@@ -7,9 +8,10 @@ import type { CallReportModel } from '../../models/callreport';
 import type { SaveReply } from '../../models/save-reply';
 import { SignatureCollection } from '../../models/signature';
 import { fetchSavedHours } from '../../offline/saved-hours';
+import { orderToSend } from '../../offline/saved-order';
 import { application } from '../../services/application';
 import { carryOut } from '../../services/ask';
-import { itemsToSend, withPart } from '../callreport/parts';
+import { withPart } from '../callreport/parts';
 import { storePart } from '../callreport/save-offline';
 import { confirmDiscard } from '../common/leave-unsaved';
 import type { PageView } from '../common/page';
@@ -48,14 +50,15 @@ function withoutWork(assignment: Json): Json {
 /** The call report with all items, and nothing else that was edited. */
 async function compose(page: WorkOrderPage) {
   const { model, sja } = page;
-  const hours = (await fetchSavedHours(model.get('OriginalSJA')))?.work();
-  const total = model.get('AssemblyItems').sumSubTotal();
+  const [present, items] = await Promise.all([fetchSavedHours(model.get('OriginalSJA')), orderToSend(model)]);
+  const total = items.sumSubTotal();
   const report = withPart(page, 'workOrder', { Assy_Amount: total });
-  const take = (each: Json) => (sameKey(each.PK, sja.id) ? { ...withoutWork(each), ...hours, IsDirty: true } : each);
+  const take = (each: Json) =>
+    sameKey(each.PK, sja.id) ? { ...withoutWork(each), ...present?.work(), IsDirty: true } : each;
   return {
     ...report,
     Assignments: (report.Assignments as Json[]).map(take),
-    AssemblyItems: itemsToSend(model),
+    AssemblyItems: items.toJSON(),
     InvoiceDate: sja.get('OriginalBeginDate') ?? '',
     Assy_Total: total,
     IgnoreWarnings: true,
@@ -102,15 +105,16 @@ async function store(page: WorkOrderPage) {
 /** What was saved is no change any more; new items go by the keys that the web service gave them. */
 function takeSaved(page: WorkOrderPage, ResultingAssemblyItems?: WorkOrderReply['ResultingAssemblyItems']) {
   const { model, sja } = page;
-  const Assy_Total = model.get('AssemblyItems').sumSubTotal();
   page.trigger('ListenToModel');
   if (ResultingAssemblyItems) model.merge({ AssemblyItems: ResultingAssemblyItems }, { received: true });
+  const Assy_Total = model.get('AssemblyItems').sumSubTotal();
   sja.set({ Assy_Amount: Assy_Total }, { silent: true });
   model.set({ InvoiceDate: sja.get('OriginalBeginDate') ?? '', Assy_Total }, { received: true });
   page.trigger('StopListeningToModel');
   model.keepSaved({ AssemblyItems: model.get('AssemblyItems').toJSON() });
   model.assemblyChangedAfterFetch = false;
   model.isOrderUnsure = false;
+  model.orderKnownAt = clock.now().getTime();
   resetModelDirty();
 }
 
@@ -134,8 +138,10 @@ export async function saveWorkOrder(page: WorkOrderPage, { objectName, prepare, 
   const send = async () => {
     prepare?.();
     const order = await compose(page);
+    const { isOrderUnsure } = model;
     model.isOrderUnsure = true;
     reply = (await connection.request('PUT', model.url(), order)) as WorkOrderReply;
+    model.isOrderUnsure = isOrderUnsure;
     return reply;
   };
   const isSaved = await sendOrKeep(

@@ -1,8 +1,5 @@
 import type { SKU } from '../../models/assembly-item';
 
-/** A product may be assembled under several numbers. */
-export const skuKey = ({ AssemblySKUNo, ProductSKUNo }: SKU) => `${AssemblySKUNo}|${ProductSKUNo}`;
-
 const withoutDashes = (text: string | null) => (text ?? '').replaceAll('-', '');
 const bare = (text: string | null) => (text ?? '').toLowerCase().replace(/[-\s]/g, '');
 

@@ -1,0 +1,23 @@
+interface Versions<T> {
+  /** As this device got it. */
+  known: readonly T[];
+  /** As the user has left it. */
+  own: readonly T[];
+  /** As the web service has it by now. */
+  present: readonly T[];
+}
+
+/** For a list that is saved as a whole: what was added, changed or removed here, and all else as others have left it. */
+export function joinChanges<T>(
+  { known, own, present }: Versions<T>,
+  textOf: (item: T) => string,
+  isSame: (mine: T, theirs: T) => boolean,
+) {
+  const missingIn = (list: readonly T[]) => {
+    const texts = new Set(list.map(textOf));
+    return (item: T) => !texts.has(textOf(item));
+  };
+  const changed = own.filter(missingIn(known));
+  const replaced = [...changed, ...known.filter(missingIn(own))];
+  return [...present.filter(theirs => !replaced.some(mine => isSame(mine, theirs))), ...changed];
+}
