@@ -34,6 +34,24 @@ test('whoever logs out is logged out, also when the web service hears nothing of
   await expect(page.locator('.login')).toBeVisible();
 });
 
+test('nobody goes on with the session of another user, who has a window of the same browser', async ({
+  page,
+  context,
+}) => {
+  await start(page);
+  const other = await context.newPage();
+  await other.goto('/#logout');
+  await logIn(other, 'toby');
+  await expect(other).toHaveURL(/#calendar$/);
+  await visit(page, 'inbox');
+  await logIn(page);
+  await expect(page.getByRole('heading', { name: 'Inbox' })).toBeVisible();
+  await other.getByRole('button', { name: 'Month' }).click(); // kept beside the session
+  await page.waitForTimeout(300); // written to the store
+  await page.goto('/');
+  await expect(page.locator('.login')).toBeVisible();
+});
+
 test('a first page that cannot be loaded leaves the menu, which leads there again', async ({ page, service }) => {
   await page.goto('/');
   await service.prepare({ path: 'allowedtosee', status: 500 });

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs';
 import { systemAlert } from '../device/lifecycle';
+import { sameKey } from '../lib/address';
 import { connection } from '../lib/connection';
 import { openRecordStore } from '../lib/record-store';
 import { AppModel } from '../models/app';
@@ -85,7 +86,12 @@ async function restoreWork() {
 }
 
 /** A state that cannot be read leaves its defaults: the user logs in again. */
-const loadState = () => Promise.allSettled([AppModel.load(), UserModel.load()]);
+async function loadState() {
+  await Promise.allSettled([AppModel.load(), UserModel.load()]);
+  // Two windows with two users write into the same stores: nobody goes on with the session of the other.
+  const [user, other] = [UserModel.get('RDUserNo'), AppModel.get('RDUserNo')];
+  if (user && other && !sameKey(user, other)) AppModel.unset('SessionID');
+}
 
 /** Has at hand what is needed without a connection, and sends the work time that an earlier run could not. */
 async function prepareOfflineWork() {
