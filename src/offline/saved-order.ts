@@ -53,15 +53,19 @@ export async function orderToSend(report: CallReportModel) {
   return new AssemblyItemCollection(joinChanges(versions, item => JSON.stringify(item), isSame));
 }
 
-/**
- * A visit is sent with its whole work order, which others may have saved since this device got it: then theirs goes
- * along. Nothing where the order is the user's own.
- */
-export async function untouchedOrder(report: CallReportModel, { id }: SJAModel) {
-  if (isOwn(report)) return undefined;
+/** The order as others have left it, with its amount for the assignment; nothing where the web service shows none. */
+export async function presentOrder(report: CallReportModel, { id }: SJAModel) {
   const present = await fetchOrder(report);
   if (!present?.AssemblyItems) return undefined;
   const items = startedItems(new AssemblyItemCollection(present.AssemblyItems));
   const Assy_Amount = present.Assignments?.find(({ PK }) => sameKey(PK, id))?.Assy_Amount;
   return { order: { AssemblyItems: items.toJSON(), Assy_Total: items.sumSubTotal() }, amount: { Assy_Amount } };
+}
+
+/**
+ * A visit is sent with its whole work order, which others may have saved since this device got it: then theirs goes
+ * along. Nothing where the order is the user's own.
+ */
+export async function untouchedOrder(report: CallReportModel, sja: SJAModel) {
+  return isOwn(report) ? undefined : presentOrder(report, sja);
 }

@@ -93,6 +93,20 @@ test('admin time within completed work is refused', async () => {
   expect(service.sent).toEqual([]);
 });
 
+test('a work order that was saved elsewhere since the page was opened stays so', async () => {
+  const item = { PK: 1, UnitCost: 2, AssemblyItemDetails: [] };
+  const page = await open({}, { JobInfo: { SystemActivityID: 'Assembly' }, AssemblyItems: [{ ...item, Quantity: 1 }] });
+  edit(page);
+  service.present = () => ({
+    AssemblyItems: [{ ...item, Quantity: 5 }],
+    Assignments: [{ PK: 7, Assy_Amount: 10 }],
+  });
+  save(page);
+  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+  const order = { AssemblyItems: [{ Quantity: 5 }], Assignments: [{ Assy_Amount: 10 }] };
+  expect(service.sent).toMatchObject([{ body: order }]);
+});
+
 test('offline the call report is kept with the admin time', async () => {
   AppModel.set('OnlineState', false);
   await recordStore.put('CallReport', { StoreJobNo: 12 }, 12);

@@ -68,9 +68,13 @@ export class adminView extends PageView {
     return Boolean(sja.get('IsHourglass') || sja.get('IsBlue') || isLocked);
   }
 
+  get isAssembly() {
+    return this.model.get('JobInfo')?.SystemActivityID === 'Assembly';
+  }
+
   /** Assembly work of several people is not edited here. */
   get isAssemblyReadonly() {
-    return this.model.get('JobInfo')?.SystemActivityID === 'Assembly' && this.model.get('Assignments').length > 1;
+    return this.isAssembly && this.model.get('Assignments').length > 1;
   }
 
   get changesPending() {

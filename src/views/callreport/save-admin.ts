@@ -2,6 +2,7 @@ import type { Address } from '../../device/files';
 import { connection } from '../../lib/connection';
 import type { ValidationMessage } from '../../models/validation-message';
 import { adminTimesToSend } from '../../offline/saved-admin-times';
+import { presentOrder } from '../../offline/saved-order';
 import { reportButton } from '../../services/app-action-log';
 import { carryOut } from '../../services/ask';
 import type { PhotoCaptureOptions } from '../../services/photos';
@@ -52,8 +53,12 @@ function saveCallReport(page: adminView, ignoreWarnings = false) {
     whatHappened: 'An error occurred while saving Call Report.',
   };
   const send = async (IgnoreWarnings: boolean) => {
-    const adminTimes = await adminTimesToSend(sja, model.get('OriginalSJA'));
-    return connection.request('PUT', model.url(), { ...withPart(page, 'adminTimes', adminTimes), IgnoreWarnings });
+    const [adminTimes, present] = await Promise.all([
+      adminTimesToSend(sja, model.get('OriginalSJA')),
+      page.isAssembly ? presentOrder(model, sja) : undefined,
+    ]);
+    const report = withPart(page, 'adminTimes', { ...adminTimes, ...present?.amount });
+    return connection.request('PUT', model.url(), { ...report, ...present?.order, IgnoreWarnings });
   };
   return sendOrKeep(
     () => sendChange({ ...online, send }, ignoreWarnings),
