@@ -117,6 +117,16 @@ test('a day of the month opens its week with its cards, and its neighbours come 
   expect(monthsAsked()).toHaveLength(3);
 });
 
+test('who comes back to a calendar that was left open sees what others have planned since', async () => {
+  const openedAt = clock.now();
+  await open({ view: 'week' });
+  times = [work(3, '2026-12-25')];
+  vi.mocked(clock.now).mockReturnValue(new Date(2026, 11, 25, 7));
+  press('Today');
+  await vi.waitFor(() => expect(cards()).toEqual(['Store 3']));
+  vi.mocked(clock.now).mockReturnValue(openedAt);
+});
+
 test('a tap on the picture of an unavailable day does not move there', async () => {
   times.push(work(3, '2026-12-26', { Type: 'Unavailability', BitmapName: 'IconUnavailability' }));
   await open();

@@ -1,6 +1,8 @@
+import { clock } from '../../lib/clock';
 import type { FailedResponse } from '../../lib/http';
 import { isSame } from '../../lib/plain';
 import { BusyIndicator } from '../../services/busy-indicator';
+import { Time } from '../../services/format';
 import { displayServerError } from '../../services/server-errors';
 import { renewSession } from '../../services/session';
 import type { BaseCalendarView } from './calendar-base';
@@ -17,6 +19,9 @@ export interface CycleRequest {
   whatHappened: string;
 }
 
+/** A calendar stays open for days, while others plan: what it holds is good for a while only. */
+const HELD_MS = 15 * Time.MILLISECS_PER_MINUTE;
+
 /**
  * Fetches what a calendar shows, unless it is held or on its way; the view raises "dataBound" whenever it is there, and
  * "refused" when it is not for the user.
@@ -25,6 +30,7 @@ export class FetchCycle {
   /** Of the records that the calendar holds. */
   lastFetchParameters?: FetchParameters;
   currentFetchParameters?: FetchParameters;
+  #fetchedMs = 0;
 
   constructor(
     private readonly view: BaseCalendarView,
@@ -56,6 +62,7 @@ export class FetchCycle {
   #isHeld({ EmployeeNo, StoreNo }: FetchParameters) {
     const held = this.lastFetchParameters;
     if (!held || held.EmployeeNo !== EmployeeNo || held.StoreNo !== StoreNo) return false;
+    if (clock.now().getTime() - this.#fetchedMs > HELD_MS) return false;
     const days = this.view.getScheduler().days.map(keyOf);
     return held.StartDate <= days[0] && days[days.length - 1] <= held.EndDate;
   }
@@ -74,6 +81,7 @@ export class FetchCycle {
       if (outcome.status === 'fulfilled') requests[index].take(outcome.value);
     });
     this.lastFetchParameters = parameters; // also of a failed request: it would only fail again
+    this.#fetchedMs = clock.now().getTime();
     this.#finish();
     this.#tell(failures, requests);
     return 'drawn';
