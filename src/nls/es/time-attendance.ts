@@ -2,7 +2,7 @@ import type { Translation } from '../localized-strings';
 
 export const timeAttendance: Translation = {
   'Strings_Kelterra.Controls.TimeAttendance.Silverlight': {
-    AdminTimesControl_hdrDateText: 'Date :',
+    AdminTimesControl_hdrDateText: 'Fecha:',
     AssignmentEmployeePicker_chkIgnoreAvailability_Content: 'Ignorar disponibilidad',
     AssignmentEmployeePicker_chkIgnoreSkills_Content: 'Ignorar habilidades',
     AssignmentEmployeePicker_chkShowInactive_Content: 'Mostrar usuarios inactivos',
