@@ -11,6 +11,7 @@ import { reportButton } from '../../services/app-action-log';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
+import { fetchToChange } from '../common/fetch-to-change';
 import { pickEmployee } from '../common/filter-employee';
 import { sendChange } from '../common/send-change';
 import { CandidateGridView } from './candidate-grid';
@@ -97,20 +98,35 @@ export class ReassignView extends View {
   readonly reassignOK_Clicked = oneAtATime(async () => {
     reportButton('ReAssign', 'ReAssign - OK');
     const isSkip = this.model.get('Status') === 'Skip Requested';
-    if (!(await this.#confirm(!isSkip))) return;
+    const present = isSkip ? this.model : await this.#fetchPresent();
+    if (!present || !(await this.#confirm(present, !isSkip))) return;
     const approval = isSkip ? await this.skipRequest() : undefined;
     if (!isSkip || approval) await this.saveReassignment(approval);
   });
 
-  #confirm(ShowParentAfterOk: boolean) {
+  /** Candidates are called before one is chosen, and the work may be done meanwhile. */
+  #fetchPresent() {
+    return fetchToChange(this.model, this.#failure, 'Scheduled', 'Projected');
+  }
+
+  get #failure() {
+    return {
+      objectName: 'ReassignView (saveReassignment)',
+      data: `SJA: ${this.model.id}`,
+      whatHappened: 'An error occurred while doing Reassignment.',
+      parentPopup: this.parentPopup,
+    };
+  }
+
+  #confirm(present: SJAModel, ShowParentAfterOk: boolean) {
     const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
     const options = { parentPopup: this.parentPopup, ShowParentAfterOk };
-    if (!this.model.get('EmployeeInfo')?.id) {
+    if (!present.get('EmployeeInfo')?.id) {
       const { dlg_Reassign_msgAssignAssignmentText_Title: title, dlg_Reassign_msgAssignAssignmentText: text } = texts;
       return MessageBox.confirm(title, text, options);
     }
     // Work that was saved in part is paid to whoever has the assignment.
-    const loss = this.model.isWorkedInPart() ? [LocalizedStrings.MobileClient_Views.ReassignDialog_LosesWorkTime] : [];
+    const loss = present.isWorkedInPart() ? [LocalizedStrings.MobileClient_Views.ReassignDialog_LosesWorkTime] : [];
     const text = [...loss, texts.dlg_Reassign_msgReassignAssignmentText].join('<br><br>');
     return MessageBox.confirm(texts.dlg_Reassign_msgReassignAssignmentText_Title, text, options);
   }
@@ -152,10 +168,7 @@ export class ReassignView extends View {
         this.#unansweredSkip = undefined;
         return reply;
       },
-      objectName: 'ReassignView (saveReassignment)',
-      data: `SJA: ${model.id}`,
-      whatHappened: 'An error occurred while doing Reassignment.',
-      parentPopup,
+      ...this.#failure,
     });
     if (!isSaved) return;
     EventDispatcher.trigger('timeUpdated');
