@@ -1,3 +1,4 @@
+import { sameKey } from '../../lib/address';
 import { AddressModel } from '../../models/address';
 import { AppModel } from '../../models/app';
 import { placePeriod, toText } from '../../models/clock-time';
@@ -67,11 +68,14 @@ export class AddressProposal {
     return { objectName, data: `SJA: ${this.travel.get('ParentTimeNo')}`, whatHappened, isAskedOnce: true };
   }
 
-  /** The user may choose a place before the proposed one arrives. */
+  /**
+   * The user may choose a place before the proposed one arrives. One that is there already brings nothing new, and would
+   * only undo what the user has said about the commute.
+   */
   async #take({ name, chosen, proposedHome, isHome, title }: End, proposal: Proposal) {
     const { travel } = this;
     const PK = proposal[name]?.PK;
-    if (!PK || travel[chosen]) return;
+    if (!PK || travel[chosen] || sameKey(PK, travel.get(name)?.id)) return;
     const address = new AddressModel({ PK });
     const failure = this.#failure(`${title} (travelTimeChanged)`, `An error occurred while selecting ${name}.`);
     if (!(await this.#addresses[name].ask(() => address.fetch(), failure)) || travel[chosen]) return;

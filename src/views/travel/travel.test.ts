@@ -155,12 +155,13 @@ test('places are proposed for the times that are entered now, and never replace 
   ]);
   expect(page.el.textContent).toContain('3:30');
 
-  const sendAddress = answerLater('address/1');
+  answer('travel/addresses', { FromAddress: { PK: 4 }, ToAddress: { PK: 2 } });
+  const sendAddress = answerLater('address/4');
   model.set('EndTime', at('02:00'));
-  await vi.waitFor(() => expect(sentTo('address/1').length).toBe(2));
+  await vi.waitFor(() => expect(sentTo('address/4').length).toBe(1));
   model.isUserSelectedFromAddress = true;
   const chosen = model.get('FromAddress');
-  sendAddress(place(1));
+  sendAddress(place(4));
   await turn();
   expect(model.get('FromAddress')).toBe(chosen);
 
@@ -168,6 +169,24 @@ test('places are proposed for the times that are entered now, and never replace 
   model.isUserSelectedToAddress = true;
   model.set('EndTime', at('03:00'));
   expect(sent).toEqual([]);
+});
+
+test('what the user says about a commute outlasts a corrected time, as long as the places stay', async () => {
+  answer('address/1', place(1));
+  answer('address/2', place(2));
+  answer('address/3', place(3));
+  const proposed = { FromAddress: { PK: 1 }, ToAddress: { PK: 2 }, IsFromHome: true, IsToHome: false };
+  answer('travel/addresses', proposed, proposed, { ...proposed, ToAddress: { PK: 3 } });
+  const { model } = open({ BeginTime: at('06:00') });
+  model.set('EndTime', at('07:00'));
+  await vi.waitFor(() => expect([model.get('ToAddress').id, model.get('Commute')]).toEqual([2, true]));
+  model.set({ Commute: false, CommuteOverrideReasonNo: 1 });
+  model.set('EndTime', at('07:15'));
+  await vi.waitFor(() => expect(sentTo('travel/addresses')).toHaveLength(2));
+  await turn();
+  expect(model.get('Commute')).toBe(false);
+  model.set('EndTime', at('12:00'));
+  await vi.waitFor(() => expect([model.get('ToAddress').id, model.get('Commute')]).toEqual([3, true]));
 });
 
 test.each([
