@@ -69,7 +69,8 @@ test.each<[string, () => PageView, string, string?]>([
     await turn();
     page.el.querySelector<HTMLButtonElement>(button)?.click();
   }
-  await vi.waitFor(() => expect(sentTo(path)).toHaveLength(1));
+  const saves = () => sentTo(path).filter(({ body }) => body);
+  await vi.waitFor(() => expect(saves()).toHaveLength(1));
   const Justifications = [{ ...justificationModel, JustificationEvidences: [{ FileName: '1798731223123.jpg' }] }];
-  expect(sentTo(path)[0].body).toMatchObject({ Justifications });
+  expect(saves()[0].body).toMatchObject({ Justifications });
 });
