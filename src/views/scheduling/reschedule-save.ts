@@ -22,7 +22,6 @@ const failureOf = (sja: SJAModel) => ({
   objectName: 'Assignment (saveReschedule)',
   data: dataOf(sja),
   whatHappened: 'An error occurred while saving Reschedule SJA.',
-  isAskedOnce: true,
 });
 
 /** True when nothing is left to do on the page. */
@@ -107,6 +106,7 @@ const save = (page: RescheduleDialog, record: SJAModel) =>
     send: IgnoreWarnings => record.save({ IgnoreWarnings }),
     takeFindings: ({ SaveSucceeded }) => SaveSucceeded && page.trigger('saved'), // else a restart would offer it again
     ...failureOf(record),
+    isAskedOnce: true,
   });
 
 /** Other work at the same store could be done on the same way; else the assignment may need somebody new. */
