@@ -124,6 +124,7 @@ test('who comes back to a calendar that was left open sees what others have plan
   vi.mocked(clock.now).mockReturnValue(new Date(2026, 11, 25, 7));
   press('Today');
   await vi.waitFor(() => expect(cards()).toEqual(['Store 3']));
+  expect(request.mock.calls.filter(([, path]) => path === TIMESHEET)).toHaveLength(2);
   vi.mocked(clock.now).mockReturnValue(openedAt);
 });
 

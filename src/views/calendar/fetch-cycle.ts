@@ -2,9 +2,9 @@ import { clock } from '../../lib/clock';
 import type { FailedResponse } from '../../lib/http';
 import { isSame } from '../../lib/plain';
 import { BusyIndicator } from '../../services/busy-indicator';
-import { Time } from '../../services/format';
 import { displayServerError } from '../../services/server-errors';
 import { renewSession } from '../../services/session';
+import { isStillGood } from '../common/still-good';
 import type { BaseCalendarView } from './calendar-base';
 import { keyOf } from './scheduler';
 
@@ -19,9 +19,6 @@ export interface CycleRequest {
   whatHappened: string;
 }
 
-/** A calendar stays open for days, while others plan: what it holds is good for a while only. */
-const HELD_MS = 15 * Time.MILLISECS_PER_MINUTE;
-
 /**
  * Fetches what a calendar shows, unless it is held or on its way; the view raises "dataBound" whenever it is there, and
  * "refused" when it is not for the user.
@@ -30,7 +27,7 @@ export class FetchCycle {
   /** Of the records that the calendar holds. */
   lastFetchParameters?: FetchParameters;
   currentFetchParameters?: FetchParameters;
-  #fetchedMs = 0;
+  #fetchedAt?: Date;
 
   constructor(
     private readonly view: BaseCalendarView,
@@ -62,7 +59,7 @@ export class FetchCycle {
   #isHeld({ EmployeeNo, StoreNo }: FetchParameters) {
     const held = this.lastFetchParameters;
     if (!held || held.EmployeeNo !== EmployeeNo || held.StoreNo !== StoreNo) return false;
-    if (clock.now().getTime() - this.#fetchedMs > HELD_MS) return false;
+    if (!isStillGood(this.#fetchedAt)) return false;
     const days = this.view.getScheduler().days.map(keyOf);
     return held.StartDate <= days[0] && days[days.length - 1] <= held.EndDate;
   }
@@ -81,7 +78,7 @@ export class FetchCycle {
       if (outcome.status === 'fulfilled') requests[index].take(outcome.value);
     });
     this.lastFetchParameters = parameters; // also of a failed request: it would only fail again
-    this.#fetchedMs = clock.now().getTime();
+    this.#fetchedAt = clock.now();
     this.#finish();
     this.#tell(failures, requests);
     return 'drawn';
