@@ -172,18 +172,22 @@ test('an answer about a number that the user has replaced says nothing of the ne
   expect(cards.getCurrentCardInfo()).toMatchObject({ Status: null, Active: false, HasBalance: false });
 });
 
-test('fetched purchases join, missing ones leave, held ones keep their receipts', async () => {
-  const sja = assignment({ CardTransactions: [{ PK: 1, ReceiptPhotoFilePath: 'file://a' }, { PK: 2 }] });
+test('fetched purchases join, missing ones leave, held ones keep their receipts or get those added elsewhere', async () => {
+  const deleted = { PK: 4, OriginalReceiptPhotoNo: 8 };
+  const sja = assignment({
+    CardTransactions: [{ PK: 1, ReceiptPhotoFilePath: 'file://a' }, { PK: 2 }, deleted, { PK: 5 }],
+  });
   const told = vi.fn();
   sja.on('change', told);
   const list = () => sja.get('CardTransactions').models.map(({ attributes }) => attributes);
-  const CardTransactions = [{ PK: 1, ReceiptPhotoFilePath: null }, { PK: 3 }];
+  const added = { PK: 5, ReceiptPhotoNo: 9 };
+  const CardTransactions = [{ PK: 1, ReceiptPhotoNo: 7 }, { PK: 3 }, { PK: 4, ReceiptPhotoNo: 8 }, added];
   answers = [{ CardTransactions }, { CardTransactions: [] }];
   expect(await sja.get('CardActivation').fetchCardTransactions({ restrict: true })).toBe(true);
-  expect(list()).toEqual([{ PK: 1, ReceiptPhotoFilePath: 'file://a' }, { PK: 3 }]);
+  expect(list()).toEqual([{ PK: 1, ReceiptPhotoFilePath: 'file://a' }, { PK: 3 }, deleted, added]);
   expect(told).not.toHaveBeenCalled();
   await sja.get('CardActivation').fetchCardTransactions();
-  expect([list(), told.mock.calls.length]).toEqual([[], 2]);
+  expect([list(), told.mock.calls.length]).toEqual([[], 4]);
 });
 
 test('an assignment without a list gets one, and keeps its cards', async () => {

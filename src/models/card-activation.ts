@@ -114,10 +114,9 @@ export class CardActivationModel extends DataRecord<CardActivation> {
     return answer !== undefined;
   }
 
-  /** Transactions held already stay as they are: their receipts may wait for the upload. */
   #takeTransactions(transactions: CardTransaction[], silent = false) {
     const held = this.sjaModel.get('CardTransactions');
-    if (held) return held.set(transactions, { merge: false, silent });
+    if (held) return held.renew(transactions, silent);
     const received: object = { CardTransactions: transactions, CardActivation: this }; // without its cards it would get new ones
     this.sjaModel.merge(received, { received: true, silent });
   }

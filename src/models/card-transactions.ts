@@ -33,6 +33,12 @@ export class CardTransactionModel extends DataRecord<CardTransaction> {
     return Boolean(this.FormData || (this.get('ReceiptPhotoFilePath') && !this.get('isReceiptPhotoUploadFailed')));
   }
 
+  /** Nothing is known of a receipt here, not even of one that was deleted and waits to be so with the web service. */
+  isUntouched() {
+    const { ReceiptPhotoNo, OriginalReceiptPhotoNo, ReceiptPhotoFilePath } = this.attributes;
+    return !(ReceiptPhotoNo || OriginalReceiptPhotoNo || ReceiptPhotoFilePath || this.FormData);
+  }
+
   /** The picture is sent on its own: with it, a visit would be too large to be saved on a slow line. */
   override toJSON() {
     return { ...super.toJSON(), HasReceiptPhoto: this.hasReceiptPhoto() };
@@ -53,6 +59,13 @@ export class CardTransactionsCollection extends RecordList<CardTransactionModel>
   override sort() {
     const dated = this.models.filter(timeOf).sort(this.comparator);
     this.models = this.models.map(transaction => (timeOf(transaction) ? (dated.shift() ?? transaction) : transaction));
+  }
+
+  /** Joins what was bought since. Held ones keep their receipts, and get those that were added elsewhere. */
+  renew(transactions: CardTransaction[], silent = false) {
+    this.set(transactions, { merge: false, silent });
+    const added = transactions.filter(({ PK, ReceiptPhotoNo }) => ReceiptPhotoNo && this.get(PK)?.isUntouched());
+    this.set(added, { add: false, remove: false, received: true, silent });
   }
 
   getReceiptInfo() {
