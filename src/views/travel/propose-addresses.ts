@@ -80,9 +80,8 @@ export class AddressProposal {
     const failure = this.#failure(`${title} (travelTimeChanged)`, `An error occurred while selecting ${name}.`);
     if (!(await this.#addresses[name].ask(() => address.fetch(), failure)) || travel[chosen]) return;
     travel.set({ [name]: address, [isHome]: proposal[proposedHome] });
-    if (travel.get('IsMileageOrTimeLocked')) return;
     const { IsFromMyHome, IsToMyHome, FromAddress, ToAddress } = travel.attributes;
     const isHotel = FromAddress?.get('IsHotel') || ToAddress?.get('IsHotel');
-    travel.set('Commute', Boolean(IsFromMyHome || IsToMyHome || isHotel));
+    travel.suggestCommute(Boolean(IsFromMyHome || IsToMyHome || isHotel));
   }
 }

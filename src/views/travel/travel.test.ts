@@ -180,13 +180,23 @@ test('what the user says about a commute outlasts a corrected time, as long as t
   const { model } = open({ BeginTime: at('06:00') });
   model.set('EndTime', at('07:00'));
   await vi.waitFor(() => expect([model.get('ToAddress').id, model.get('Commute')]).toEqual([2, true]));
-  model.set({ Commute: false, CommuteOverrideReasonNo: 1 });
+  model.set('Commute', false);
   model.set('EndTime', at('07:15'));
   await vi.waitFor(() => expect(sentTo('travel/addresses')).toHaveLength(2));
   await turn();
   expect(model.get('Commute')).toBe(false);
   model.set('EndTime', at('12:00'));
   await vi.waitFor(() => expect([model.get('ToAddress').id, model.get('Commute')]).toEqual([3, true]));
+});
+
+test('the reason why travel was no commute holds for a corrected place too', () => {
+  const home = new AddressModel(place(1));
+  const { model } = open({ ...complete, IsFromMyHome: true, Commute: true, CommuteOverrideReasonNo: 1 });
+  chooseAddress(model, 'to', new AddressModel(place(3)), [home]);
+  expect(model.get('Commute')).toBe(true);
+  model.set('Commute', false);
+  chooseAddress(model, 'to', new AddressModel(place(4)), [home]);
+  expect([model.get('Commute'), model.commuteOverrideReasonRequired()]).toEqual([false, true]);
 });
 
 test.each([
