@@ -52,6 +52,15 @@ test.each([
   expect(toStoredForm(blackout).get('EndDay')).toBe(data.EndDay);
 });
 
+test.each([
+  [{ BeginDate: '2024-05-01', EndDate: '2024-05-01' }, '2024-05-02'],
+  [{ BeginDate: '2024-05-01', EndDate: '2024-05-02' }, '2024-05-02'],
+  [{ BeginDay: 7, EndDay: 7 }, 1],
+])('%o until midnight ends with the last day, not before it', (data, expected) => {
+  const { attributes } = toStoredForm(show({ ...data, BeginTime: times.EndTime, EndTime: MIDNIGHT }));
+  expect(attributes.EndDate ?? attributes.EndDay).toBe(expected);
+});
+
 test('whole days and midnights describe the same time', () => {
   const blackout = show(days);
   const texts = () => {

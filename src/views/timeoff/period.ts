@@ -50,15 +50,25 @@ export function toShownForm(blackout: BlackoutModel) {
   );
 }
 
+/** Who is away until midnight means the one after the day, which begins the next. */
+function isUntilMidnight(blackout: BlackoutModel) {
+  const { BeginDate = null, EndDate = null, BeginDay, EndDay, EndTime = null } = blackout.attributes;
+  const isOneDay = boxesOf(blackout).isRecurring
+    ? sameKey(BeginDay, EndDay)
+    : toDate(BeginDate).isSame(toDate(EndDate), 'day');
+  return isOneDay && isMidnight(EndTime);
+}
+
 /** A copy as the web service keeps it; the page's own goes on as shown. */
 export function toStoredForm(blackout: BlackoutModel) {
   const { isAllDay, isRecurring } = boxesOf(blackout);
   const { EndDate, EndDay } = blackout.attributes;
   const copy = blackout.clone().unset('boxes');
   if (!isRecurring) copy.set({ BeginDay: null, EndDay: null });
-  if (!isAllDay) return copy;
+  if (isAllDay && isRecurring) copy.set({ BeginDate: null, EndDate: null });
+  if (!isAllDay && !isUntilMidnight(blackout)) return copy;
   return isRecurring
-    ? copy.set({ EndDay: moveWeekday(EndDay ?? null, 1), BeginDate: null, EndDate: null })
+    ? copy.set('EndDay', moveWeekday(EndDay ?? null, 1))
     : copy.set('EndDate', FormatSystemDate(toDate(EndDate ?? null).add(1, 'day')));
 }
 
