@@ -109,6 +109,11 @@ test.each([
     { isAllDay: false },
     ['The End Time should not be earlier than the Start Time.'],
   ],
+  [
+    { BeginDay: 3, EndDay: 3, BeginTime: '2024-05-09T22:00:00', EndTime: '2024-05-09T02:00:00' },
+    { isAllDay: false, isRecurring: true },
+    ['The End Time should not be earlier than the Start Time.'],
+  ],
 ])('%o with %o lacks %o', (data, boxes, missing) => {
   const found = findMissing(new BlackoutModel({ ...data, boxes }));
   expect(found.map(({ Message }) => Message.split(' must')[0])).toEqual(missing);

@@ -50,14 +50,14 @@ export function toShownForm(blackout: BlackoutModel) {
   );
 }
 
-/** Who is away until midnight means the one after the day, which begins the next. */
-function isUntilMidnight(blackout: BlackoutModel) {
-  const { BeginDate = null, EndDate = null, BeginDay, EndDay, EndTime = null } = blackout.attributes;
-  const isOneDay = boxesOf(blackout).isRecurring
-    ? sameKey(BeginDay, EndDay)
-    : toDate(BeginDate).isSame(toDate(EndDate), 'day');
-  return isOneDay && isMidnight(EndTime);
+function isOneDay(blackout: BlackoutModel) {
+  const { BeginDate = null, EndDate = null, BeginDay, EndDay } = blackout.attributes;
+  if (boxesOf(blackout).isRecurring) return sameKey(BeginDay, EndDay);
+  return toDate(BeginDate).isSame(toDate(EndDate), 'day');
 }
+
+/** Who is away until midnight means the one after the day, which begins the next. */
+const isUntilMidnight = (blackout: BlackoutModel) => isOneDay(blackout) && isMidnight(blackout.get('EndTime') ?? null);
 
 /** A copy as the web service keeps it; the page's own goes on as shown. */
 export function toStoredForm(blackout: BlackoutModel) {
@@ -100,22 +100,21 @@ export function findMissing(blackout: BlackoutModel) {
   const { isAllDay, isRecurring } = boxesOf(blackout);
   const { BeginDate, EndDate, BeginTime, EndTime, BeginDay, EndDay } = blackout.attributes;
   const { Literal_msgFromDateLaterThanToDate: order } = LocalizedStrings['Strings_Kelterra.Resources.Silverlight'];
-  const [begin, end] = [toDate(BeginDate ?? null), toDate(EndDate ?? null)];
-  const endMinutes = minutesOfDay(EndTime || null); // 0 may be the midnight after that day
-  const isTimeReversed = begin.isSame(end, 'day') && endMinutes > 0 && endMinutes < minutesOfDay(BeginTime || null);
+  const endMinutes = minutesOfDay(EndTime || null); // 0 is the midnight after that day
+  const isTimeReversed = isOneDay(blackout) && endMinutes > 0 && endMinutes < minutesOfDay(BeginTime || null);
   return foundErrors('TimeOff', [
     [isRecurring && !BeginDay, texts.dlg_BlackOut_msgStartDayMissingWithRecurring_ValidationText],
     [isRecurring && !EndDay, texts.dlg_BlackOut_msgEndDayMissingWithRecurring_ValidationText],
     [!isRecurring && !BeginDate, texts.dlg_BlackOut_msgStartDayMissing_ValidationText],
     [!isRecurring && !EndDate, texts.dlg_BlackOut_msgEndDayMissing_ValidationText],
     [
-      !isRecurring && end.isBefore(begin, 'day'),
+      !isRecurring && toDate(EndDate ?? null).isBefore(toDate(BeginDate ?? null), 'day'),
       format(order, texts.dlg_BlackOut_lblEndDateContent, texts.dlg_BlackOut_lblStartDateContent),
     ],
     [!isAllDay && !BeginTime, texts.dlg_BlackOut_msgStartTimeMissing_ValidationText],
     [!isAllDay && !EndTime, texts.dlg_BlackOut_msgEndTimeMissing_ValidationText],
     [
-      !isAllDay && !isRecurring && isTimeReversed,
+      !isAllDay && isTimeReversed, // every week it would last until the next
       format(order, texts.dlg_BlackOut_lblEndTimeContent, texts.dlg_BlackOut_lblStartTimeContent),
     ],
   ]);
