@@ -1,9 +1,10 @@
 import { SJAModel } from '../../models/assignment';
-import type { BlackoutModel } from '../../models/time-off';
+import { minutesOfDay } from '../../models/clock-time';
+import type { Blackout, BlackoutModel } from '../../models/time-off';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { ask } from '../../services/ask';
-import { format } from '../../services/format';
+import { FormatSystemDate, format, MinDate } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
 import { sendChange } from '../common/send-change';
@@ -11,6 +12,10 @@ import { validate } from '../common/validation-dialog';
 import { SkipRequestDialog } from '../scheduling/skip-request-dialog';
 import { findMissing, toStoredForm } from './period';
 import type { TimeOffDialog } from './timeoff';
+
+interface StoredTimeOff {
+  BlackOut?: Partial<Blackout> | null;
+}
 
 const dataOf = (blackout: BlackoutModel) => `Timeoff: ${blackout.id}`;
 
@@ -75,13 +80,31 @@ async function requestSkips(page: TimeOffDialog, assignments: SJAModel[]) {
   return allowed.length === assignments.length;
 }
 
+/** Whose it is and when: the whole firm may be off on the same day. */
+const identityOf = ({ EmployeeNo, BeginDate, EndDate, BeginTime, EndTime }: Partial<Blackout>) =>
+  [
+    EmployeeNo,
+    ...[BeginDate, EndDate].map(date => FormatSystemDate(date || MinDate)),
+    ...[BeginTime, EndTime].map(time => minutesOfDay(time || MinDate)),
+  ].join();
+
+/** The key that a new period got, if it has reached the web service though no answer came back. */
+export async function findSent({ attributes: sent }: BlackoutModel) {
+  const body = { begindatetime: FormatSystemDate(sent.BeginDate ?? undefined), employeeno: sent.EmployeeNo };
+  const times = (await callService('POST', 'rescheduletimecollection/', { body })) as { Collection?: StoredTimeOff[] };
+  const stored = times.Collection?.find(({ BlackOut }) => BlackOut && identityOf(BlackOut) === identityOf(sent));
+  return stored?.BlackOut?.PK;
+}
+
 function save(page: TimeOffDialog) {
-  const { model: blackout } = page;
+  const { model: blackout, sendNew } = page;
   const record = toStoredForm(blackout);
+  const isNew = !(Number(blackout.id) > 0);
   return sendChange({
     isDoneWhenStored: true,
     record,
-    send: IgnoreWarnings => record.save({ IgnoreWarnings }),
+    send: IgnoreWarnings =>
+      isNew ? sendNew(record, (PK = 0) => record.save({ PK, IgnoreWarnings })) : record.save({ IgnoreWarnings }),
     takeFindings: ({ SaveSucceeded }) => SaveSucceeded && page.trigger('saved'), // else a restart would offer it again
     objectName: 'TimeOff (saveTimeOff)',
     data: dataOf(blackout),

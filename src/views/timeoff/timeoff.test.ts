@@ -133,6 +133,28 @@ test('accepted warnings repeat the save; a failure leaves the page as it was', a
   expect(sent.some(({ body }) => body && 'boxes' in body)).toBe(false);
 });
 
+test('a new period whose answer was lost is changed, and not entered twice', async () => {
+  const BlackOut = { PK: 8, CompanyNo: 1, BeginDate: '2024-05-01T00:00:00', EndDate: '2024-05-02T00:00:00' };
+  answer('blackout', () => Promise.reject(new FailedResponse(0, '')), SAVED);
+  const own = { ...BlackOut, PK: 9, EmployeeNo: 42 };
+  answer('rescheduletimecollection', { Collection: [{ Type: 'Travel' }, { BlackOut }, { BlackOut: own }] });
+  await open({ PK: 0 }, '0', '2024-05-01');
+  page.el.querySelector<HTMLInputElement>('[type=checkbox]')?.click();
+  button('OK').click();
+  await press('OK');
+  await vi.waitFor(() => expect(page.isSaving).toBe(false));
+  page.model.set('EndDate', '2024-05-03');
+  button('OK').click();
+  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+  expect(sentTo('blackout').map(({ path, body }) => [path.split('/').at(-1), body.PK, body.EndDate])).toEqual([
+    ['0', 0, '2024-05-02'],
+    ['9', 9, '2024-05-04'],
+  ]);
+  expect(sentTo('rescheduletimecollection').map(({ body }) => body)).toEqual([
+    { begindatetime: '2024-05-01', employeeno: 42 },
+  ]);
+});
+
 test('a period that is stored counts as saved while the user still reads what was found', async () => {
   answer('blackout', { SaveSucceeded: true, ValidationMessages: [{ IsWarning: true, Message: 'Ask your manager.' }] });
   await open({ PK: 7, EmployeeNo: 42, ...days });

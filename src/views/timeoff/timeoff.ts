@@ -10,10 +10,11 @@ import { load } from '../../services/load';
 import { resumeSaves } from '../common/justification-dialog';
 import { promptDiscardChanges } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
+import { sendingNew } from '../common/send-new';
 import { whileSaving } from '../common/while-saving';
 import { BeginEndDateView } from './beginenddate';
 import { isReadOnly } from './period';
-import { saveTimeOff } from './save';
+import { findSent, saveTimeOff } from './save';
 import template from './timeoff.tpl';
 
 interface LoadOptions {
@@ -58,6 +59,7 @@ export class TimeOffDialog extends PageView {
   readonly model: BlackoutModel;
   readonly timeoffmodel: TimeOffModel;
   readonly period: BeginEndDateView;
+  readonly sendNew = sendingNew(findSent);
 
   constructor({ blackoutmodel, timeoffmodel }: TimeOffOptions) {
     super();
