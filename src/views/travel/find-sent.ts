@@ -1,6 +1,6 @@
 import { sameKey } from '../../lib/address';
 import type { Json } from '../../lib/plain';
-import { minutesOfDay } from '../../models/clock-time';
+import { isSameDay, minutesOfDay } from '../../models/clock-time';
 import type { Travel } from '../../models/travel';
 import { FormatSystemDate } from '../../services/format';
 import { callService } from '../../services/web-service';
@@ -17,6 +17,7 @@ export async function findSent(travel: Json) {
   const stored = times.Collection?.find(
     other =>
       other.Type === 'Travel' &&
+      isSameDay(other.BeginDate, BeginDate) && // the day's times begin with those of the night before
       minutesOfDay(other.BeginTime) === minutesOfDay(BeginTime) &&
       minutesOfDay(other.EndTime) === minutesOfDay(EndTime) &&
       sameKey(other.FromAddress?.PK, FromAddress?.PK) &&

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { FailedResponse } from '../../lib/http';
 import { AddressModel } from '../../models/address';
 import { AppModel } from '../../models/app';
 import { SJAModel } from '../../models/assignment';
@@ -197,6 +198,19 @@ test('the reason why travel was no commute holds for a corrected place too', () 
   model.set('Commute', false);
   chooseAddress(model, 'to', new AddressModel(place(4)), [home]);
   expect([model.get('Commute'), model.commuteOverrideReasonRequired()]).toEqual([false, true]);
+});
+
+test('new travel that never arrived does not replace the same way of the night before', async () => {
+  const night = { ...complete, BeginTime: at('23:30'), EndTime: at('00:15') };
+  answer('time/travel/0', () => Promise.reject(new FailedResponse(0, '')), SAVED);
+  const before = { ...night, PK: 8, Type: 'Travel', BeginDate: '2024-05-13T00:00:00' };
+  answer('rescheduletimecollection', { Collection: [before] });
+  const { page } = open(night);
+  const isOver = page.saveClicked();
+  await press('OK');
+  await isOver;
+  await page.saveClicked();
+  expect(sentTo('time/travel').map(({ path }) => path.split('/').at(-1))).toEqual(['0', '0']);
 });
 
 test.each([
