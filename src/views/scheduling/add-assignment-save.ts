@@ -2,7 +2,7 @@ import { sameKey } from '../../lib/address';
 import type { FailedResponse } from '../../lib/http';
 import { SJAModel } from '../../models/assignment';
 import type { StoreJobAssignment } from '../../models/assignment-data';
-import { minutesOfDay } from '../../models/clock-time';
+import { isSameDay, minutesOfDay } from '../../models/clock-time';
 import { EmployeeInfoModel } from '../../models/information';
 import type { SaveReply } from '../../models/save-reply';
 import { reportButton } from '../../services/app-action-log';
@@ -50,6 +50,7 @@ async function findArrived({ attributes: { StoreInfo, JobInfo, BeginDate, BeginT
   const arrived = day.Collection.find(
     other =>
       other.Type === 'Assignment' &&
+      isSameDay(other.BeginDate, BeginDate) && // the day's times begin with those of the night before
       sameKey(other.StoreNo, StoreInfo?.id) &&
       sameKey(other.JobNo, JobInfo?.id) &&
       minutesOfDay(other.BeginTime) === minutesOfDay(BeginTime),

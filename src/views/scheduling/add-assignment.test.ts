@@ -88,11 +88,13 @@ test('what was found about a visit that is stored is told, and the visit is not 
 test.each([
   ['has come', { StoreNo: 1 }, 1],
   ['has not come', { StoreNo: 2 }, 2],
+  ['has not come, unlike that of the night before', { StoreNo: 1, BeginDate: '2024-07-04T00:00:00' }, 2],
 ])('a visit whose answer was lost is sent again unless it %s', async (_case, other, attempts) => {
   const lose = () => Promise.reject(new FailedResponse(0, 'error'));
   answer('time/assignment/0', lose, SAVED);
   const page = await choose([1]);
-  const planned = { PK: 70, Type: 'Assignment', JobNo: 301, BeginTime: '2024-07-05T09:00:00', ...other };
+  const time = { BeginDate: '2024-07-05T00:00:00', BeginTime: '2024-07-05T09:00:00' };
+  const planned = { PK: 70, Type: 'Assignment', JobNo: 301, ...time, ...other };
   answer('rescheduletimecollection', lose, { Collection: [planned] });
   for (const _failure of ['the visit', 'the question for it']) {
     saveButton(page).click();
@@ -107,7 +109,8 @@ test('a visit whose answer was lost moves to the time that was chosen since', as
   const lose = () => Promise.reject(new FailedResponse(0, 'error'));
   answer('time/assignment/0', lose);
   const page = await choose([1]);
-  const planned = { PK: 70, Type: 'Assignment', JobNo: 301, StoreNo: 1, BeginTime: '2024-07-05T09:00:00' };
+  const time = { BeginDate: '2024-07-05T00:00:00', BeginTime: '2024-07-05T09:00:00' };
+  const planned = { PK: 70, Type: 'Assignment', JobNo: 301, StoreNo: 1, ...time };
   answer('rescheduletimecollection', { Collection: [planned] });
   answer('time/assignment/70', { ...planned, StoreJobNo: 12 }, lose, { ...planned, StoreJobNo: 12 }, SAVED);
   saveButton(page).click();
