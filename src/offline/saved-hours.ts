@@ -4,13 +4,22 @@ import { SJAModel } from '../models/assignment';
 import { FormatDate, FormatTime } from '../services/format';
 import { ifShown } from './send-record';
 
+const fetchPresent = async (sja: SJAModel) =>
+  new SJAModel(((await ifShown(() => connection.request('GET', sja.url()))) ?? {}) as Json);
+
+/**
+ * A work order brings hours along. It must not undo those saved elsewhere, or with a visit whose answer was lost, nor a
+ * new plan.
+ */
+export const fetchWork = async (sja: SJAModel) => (await fetchPresent(sja)).work();
+
 /**
  * Assembly work stays open for days after its hours were saved, and a manager may have corrected them since this device
  * got them. A user who has not changed them here saves them as they are by now.
  */
-export async function fetchSavedHours(known?: SJAModel) {
+async function fetchSavedHours(known?: SJAModel) {
   if (!known?.isWorkedInPart()) return undefined;
-  const present = new SJAModel(((await ifShown(() => connection.request('GET', known.url()))) ?? {}) as Json);
+  const present = await fetchPresent(known);
   const isWorked = present.get('Status') === 'Completed' || present.isWorkedInPart(); // not planned anew
   return isWorked ? present : undefined;
 }

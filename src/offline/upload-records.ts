@@ -1,5 +1,4 @@
 import { sameKey } from '../lib/address';
-import { connection } from '../lib/connection';
 import type { Json } from '../lib/plain';
 import { getAssemblyItemSkuTypeGroupKey } from '../models/assembly-item';
 import { SJAModel } from '../models/assignment';
@@ -10,9 +9,9 @@ import { tellFailedPhotos } from './failed-photos';
 import { addFindings, type Holder, type UploadFailure, write } from './findings';
 import { joinAnswers } from './join-answers';
 import { adminTimesToSend } from './saved-admin-times';
-import { untouchedHours } from './saved-hours';
+import { fetchWork, untouchedHours } from './saved-hours';
 import { startedItems, untouchedOrder } from './saved-order';
-import { ifShown, put, retryOrTell } from './send-record';
+import { put, retryOrTell } from './send-record';
 
 const ITEMS_FAILED: UploadFailure = {
   objectName: 'AssemblyItems',
@@ -35,10 +34,6 @@ function orderHolder(report: CallReportModel) {
   const { PK } = (report.get('AssemblyItemsOriginalSJA') ?? {}) as { PK?: number };
   return report.getSJAByID(PK ?? '') ?? report.get('Assignments').models[0];
 }
-
-/** The order brings hours along, and must not undo those saved elsewhere, or with a visit whose answer was lost. */
-const fetchWork = async (assignment: SJAModel) =>
-  new SJAModel(((await ifShown(() => connection.request('GET', assignment.url()))) ?? {}) as Json).work();
 
 /** The items stand for the assignment as it was when they were edited; visits and answers go out on their own. */
 function withItemsOnly(report: CallReportModel, work: Json) {

@@ -98,8 +98,15 @@ test('items that were added, changed or removed elsewhere since the order was op
   });
 });
 
-test('the order leaves hours as a manager has corrected them since it was opened', async () => {
-  const day = { BeginDate: '2024-07-04T00:00:00', BeginTime: '2024-07-04T09:00:00' };
+const [PLANNED_DAY, PLANNED_BEGIN] = ['2024-07-04T00:00:00', '2024-07-04T09:00:00'];
+test.each([
+  ['hours as a manager has corrected them', {}],
+  [
+    'work as it was planned anew',
+    { OriginalBeginDate: PLANNED_DAY, OriginalBeginTime: PLANNED_BEGIN, OriginalEndTime: '2024-07-04T11:00:00' },
+  ],
+])('the order leaves %s since it was opened', async (_case, plan) => {
+  const day = { BeginDate: PLANNED_DAY, BeginTime: PLANNED_BEGIN, ...plan };
   const draft = { JobInfo: { SystemActivityID: 'Assembly' }, ...day, EndTime: '2024-07-04T11:00:00' };
   const page = open([GRILL], {}, draft);
   page.model.set('OriginalSJA', page.sja.snapshot());

@@ -7,7 +7,7 @@ import { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import type { SaveReply } from '../../models/save-reply';
 import { SignatureCollection } from '../../models/signature';
-import { fetchSavedHours } from '../../offline/saved-hours';
+import { fetchWork } from '../../offline/saved-hours';
 import { orderToSend } from '../../offline/saved-order';
 import { application } from '../../services/application';
 import { carryOut } from '../../services/ask';
@@ -50,11 +50,10 @@ function withoutWork(assignment: Json): Json {
 /** The call report with all items, and nothing else that was edited. */
 async function compose(page: WorkOrderPage) {
   const { model, sja } = page;
-  const [present, items] = await Promise.all([fetchSavedHours(model.get('OriginalSJA')), orderToSend(model)]);
+  const [work, items] = await Promise.all([fetchWork(sja), orderToSend(model)]);
   const total = items.sumSubTotal();
   const report = withPart(page, 'workOrder', { Assy_Amount: total });
-  const take = (each: Json) =>
-    sameKey(each.PK, sja.id) ? { ...withoutWork(each), ...present?.work(), IsDirty: true } : each;
+  const take = (each: Json) => (sameKey(each.PK, sja.id) ? { ...withoutWork(each), ...work, IsDirty: true } : each);
   return {
     ...report,
     Assignments: (report.Assignments as Json[]).map(take),
