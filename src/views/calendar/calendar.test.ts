@@ -117,11 +117,15 @@ test('a day of the month opens its week with its cards, and its neighbours come 
   expect(monthsAsked()).toHaveLength(3);
 });
 
-test('who comes back to a calendar that was left open sees what others have planned since', async () => {
+test('a calendar that was left open shows what others have planned since, and without an answer what it had', async () => {
   const openedAt = clock.now();
   await open({ view: 'week' });
   times = [work(3, '2026-12-25')];
   vi.mocked(clock.now).mockReturnValue(new Date(2026, 11, 25, 7));
+  request.mockRejectedValueOnce(new FailedResponse(0, 'error'));
+  press('Today');
+  await turn();
+  expect([cards(), popups.open]).toEqual([['Store 2'], undefined]);
   press('Today');
   await vi.waitFor(() => expect(cards()).toEqual(['Store 3']));
   expect(request.mock.calls.filter(([, path]) => path === TIMESHEET)).toHaveLength(2);

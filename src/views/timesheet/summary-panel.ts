@@ -1,5 +1,4 @@
 import dayjs, { type Dayjs } from 'dayjs';
-import { clock } from '../../lib/clock';
 import { connection } from '../../lib/connection';
 import { View } from '../../lib/view';
 import { AppModel } from '../../models/app';
@@ -11,7 +10,6 @@ import { EventDispatcher } from '../../services/event-dispatcher';
 import { FormatDate, FormatSystemDate } from '../../services/format';
 import { LatestRequest } from '../../services/latest-request';
 import { callService } from '../../services/web-service';
-import { isStillGood } from '../common/still-good';
 import { OtherPayView } from './other-pay';
 import template from './summary-panel.tpl';
 import type { SummaryWeek } from './totals';
@@ -42,7 +40,6 @@ export class TimesheetSummaryView extends View {
   /** The whole week's totals are shown. */
   displayTotal = false;
   #isApproving = false;
-  #askedAt?: Date;
   readonly #weeks = this.own(new LatestRequest());
 
   constructor({ EmployeeNo }: { EmployeeNo?: number | null }) {
@@ -76,8 +73,7 @@ export class TimesheetSummaryView extends View {
 
   /** A week that is held already needs no new range. */
   setStartAndEndDate({ StartDate, EndDate }: { StartDate: string; EndDate: string }, viewStartDate?: Dayjs) {
-    const isHeld = this.startDate === StartDate || (viewStartDate && this.#isWeekHeld(viewStartDate));
-    if (isHeld && isStillGood(this.#askedAt)) return;
+    if (this.startDate === StartDate || (viewStartDate && this.#isWeekHeld(viewStartDate))) return;
     this.startDate = StartDate;
     this.endDate = EndDate;
     void this.populate();
@@ -104,7 +100,6 @@ export class TimesheetSummaryView extends View {
 
   async populate() {
     if (!this.startDate || !connection.isOnline()) return;
-    this.#askedAt = clock.now();
     const request = () => {
       const { employeeNo: employeeno, startDate: startdate, endDate: enddate } = this;
       return post('gettimesheetsummarydatabymonth/', { employeeno, startdate, enddate });
