@@ -176,6 +176,27 @@ test('without a connection the visit can be ended offline', async ({ page, conte
   await expect(page.getByRole('timer')).toHaveText('00:15');
 });
 
+for (const { name, visited, label } of [
+  { name: 'Questions', visited: 'callreport/5002/8002', label: 'Price on the shelf' },
+  { name: "Store Manager's Signature", visited: 'callreport/5006/8006', label: 'First Name' },
+]) {
+  test(`"${name}" can be opened after the connection is lost`, async ({ page, context }) => {
+    await start(page, visited, '/?device=phone');
+    const entry = page.locator('#myList').getByText(name);
+    const field = page.getByRole('textbox', { name: label });
+    await entry.click(); // on a phone the page's code is there already
+    await expect(field).toBeVisible();
+    await page.goBack();
+    await expect(entry).toBeVisible();
+    await context.setOffline(true);
+    await entry.click();
+    await expect(box(page)).toContainText('complete this Call Report in offline mode?');
+    await press(page, 'OK');
+    await entry.click();
+    await field.fill('1.99');
+  });
+}
+
 test('running work is left only on purpose', async ({ page }) => {
   await start(page, VISIT);
   await button(page, 'Start Work').click();

@@ -44,6 +44,7 @@ export async function getViewData({ crid, sjaid }: AssemblyPageOptions, model?: 
       objectName: 'KeyRec&PO (getViewData)',
       data: `SJA: ${sjaid}`,
       whatHappened: 'An error occurred while fetching Signature.',
+      model,
     },
   );
   return answer ? { signature } : undefined;

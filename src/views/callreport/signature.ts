@@ -21,13 +21,14 @@ interface SignatureOptions {
 const dataOf = (sjaid: string) => `SJA: ${sjaid}`;
 
 /** Work of the store that its manager may sign now; offline, what was taken along. */
-async function fetchAssignments({ storeno, sjaid }: SignatureOptions) {
+async function fetchAssignments({ storeno, sjaid }: SignatureOptions, model?: CallReportModel) {
   if (connection.isOnline()) {
     const assignments = new TimeCollection();
     const answer = await load(() => assignments.fetchSignatures(storeno), {
       objectName: 'Signature Time Collection (getViewData)',
       data: dataOf(sjaid),
       whatHappened: 'An error occurred while fetching signature.',
+      model,
     });
     return answer ? assignments : undefined;
   }
@@ -43,8 +44,8 @@ async function fetchAssignments({ storeno, sjaid }: SignatureOptions) {
   return assignments;
 }
 
-export async function getViewData(options: SignatureOptions) {
-  const collection = await fetchAssignments(options);
+export async function getViewData(options: SignatureOptions, model?: CallReportModel) {
+  const collection = await fetchAssignments(options, model);
   const signature = new SignatureModel({ StoreNo: options.storeno, StoreJobNo: options.crid });
   return collection && { signature, collection };
 }

@@ -50,6 +50,7 @@ export async function getViewData({ crid }: SurveyOptions, model: CallReportMode
   const locksurvey = await load(() => lockAnswers(crid, model), {
     objectName: 'Survey Page (getViewData)',
     whatHappened: 'An error occurred while loading Survey page.',
+    model,
   });
   return locksurvey ? { locksurvey } : undefined;
 }
