@@ -1,10 +1,9 @@
 import { sameKey } from '../lib/address';
-import { connection } from '../lib/connection';
 import { AdminTimeCollection, type AdminTimeModel } from '../models/admin-time';
 import type { SJAModel } from '../models/assignment';
 import { isOverlap } from '../models/clock-time';
 import { joinChanges } from './join-changes';
-import { ifShown } from './send-record';
+import { fetchPresent } from './send-record';
 
 const textOf = (time: AdminTimeModel) => {
   const { begin, end } = time.period();
@@ -18,7 +17,7 @@ const isSame = (mine: AdminTimeModel, theirs: AdminTimeModel) =>
 /** The user's changes go into the admin times as the web service has them by now; nothing where it does not show them. */
 export async function adminTimesToSend(sja: SJAModel, loaded = sja) {
   if (!sja.get('IsAdminTimesDirty')) return undefined;
-  const answer = (await ifShown(() => connection.request('GET', sja.url()))) as { AdminTimes?: object[] } | undefined;
+  const answer = await fetchPresent<{ AdminTimes?: object[] }>(sja);
   if (!answer?.AdminTimes) return undefined;
   const [{ models: known }, { models: present }] = [loaded.savedAdminTimes(), answer.AdminTimes].map(
     times => new AdminTimeCollection(times),

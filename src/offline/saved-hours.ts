@@ -1,17 +1,15 @@
-import { connection } from '../lib/connection';
 import type { Json } from '../lib/plain';
 import { SJAModel } from '../models/assignment';
 import { FormatDate, FormatTime } from '../services/format';
-import { ifShown } from './send-record';
+import { fetchPresent } from './send-record';
 
-const fetchPresent = async (sja: SJAModel) =>
-  new SJAModel(((await ifShown(() => connection.request('GET', sja.url()))) ?? {}) as Json);
+const fetchAssignment = async (sja: SJAModel) => new SJAModel((await fetchPresent<Json>(sja)) ?? {});
 
 /**
  * A work order brings hours along. It must not undo those saved elsewhere, or with a visit whose answer was lost, nor a
  * new plan.
  */
-export const fetchWork = async (sja: SJAModel) => (await fetchPresent(sja)).work();
+export const fetchWork = async (sja: SJAModel) => (await fetchAssignment(sja)).work();
 
 /**
  * Assembly work stays open for days after its hours were saved, and a manager may have corrected them since this device
@@ -19,7 +17,7 @@ export const fetchWork = async (sja: SJAModel) => (await fetchPresent(sja)).work
  */
 async function fetchSavedHours(known?: SJAModel) {
   if (!known?.isWorkedInPart()) return undefined;
-  const present = await fetchPresent(known);
+  const present = await fetchAssignment(known);
   const isWorked = present.get('Status') === 'Completed' || present.isWorkedInPart(); // not planned anew
   return isWorked ? present : undefined;
 }

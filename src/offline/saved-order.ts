@@ -1,13 +1,12 @@
 import { sameKey } from '../lib/address';
 import { clock } from '../lib/clock';
-import { connection } from '../lib/connection';
 import type { Json } from '../lib/plain';
 import { type AssemblyItemModel, skuKey } from '../models/assembly-item';
 import { AssemblyItemCollection } from '../models/assembly-item-collection';
 import type { SJAModel } from '../models/assignment';
 import type { CallReportModel } from '../models/callreport';
 import { joinChanges } from './join-changes';
-import { ifShown } from './send-record';
+import { fetchPresent } from './send-record';
 
 /** Units that nobody has worked on stay here. */
 export function startedItems(items: AssemblyItemCollection) {
@@ -29,9 +28,6 @@ const isOwn = (report: CallReportModel) =>
   report.get('HasManagerSignature') ||
   report.get('AssemblyItems')?.models.some(item => item.get('KeyRec') || item.get('PurchaseOrderID'));
 
-const fetchOrder = (report: CallReportModel) =>
-  ifShown(() => connection.request('GET', report.url())) as Promise<Order | undefined>;
-
 /** Who saves an order again and again on a weak line does not wait for the others' each time. */
 const FRESH_MS = 15 * 60_000;
 
@@ -41,7 +37,7 @@ const itemsOf = (items: unknown) => startedItems(new AssemblyItemCollection(item
 export async function orderToSend(report: CallReportModel) {
   const own = startedItems(report.get('AssemblyItems'));
   const isFresh = clock.now().getTime() - (report.orderKnownAt ?? 0) < FRESH_MS;
-  const present = isFresh || report.isOrderUnsure ? undefined : await fetchOrder(report);
+  const present = isFresh || report.isOrderUnsure ? undefined : await fetchPresent<Order>(report);
   if (!present?.AssemblyItems) return own;
   const versions = {
     known: itemsOf(report.saved.AssemblyItems),
@@ -55,7 +51,7 @@ export async function orderToSend(report: CallReportModel) {
 
 /** The order as others have left it, with its amount for the assignment; nothing where the web service shows none. */
 export async function presentOrder(report: CallReportModel, { id }: SJAModel) {
-  const present = await fetchOrder(report);
+  const present = await fetchPresent<Order>(report);
   if (!present?.AssemblyItems) return undefined;
   const items = startedItems(new AssemblyItemCollection(present.AssemblyItems));
   const Assy_Amount = present.Assignments?.find(({ PK }) => sameKey(PK, id))?.Assy_Amount;

@@ -38,6 +38,17 @@ export async function ifShown<Answer>(request: () => Promise<Answer>) {
   }
 }
 
+const asked = new Map<string, Promise<unknown>>();
+
+/** A record as the web service has it by now. The parts of one save ask at the same time, and share the answer. */
+export function fetchPresent<Answer extends object>(record: { url(): string }) {
+  const address = record.url();
+  const answer =
+    asked.get(address) ?? ifShown(() => connection.request('GET', address)).finally(() => asked.delete(address));
+  asked.set(address, answer);
+  return answer as Promise<Answer | undefined>;
+}
+
 interface Attempt {
   /** Whose attempts are counted. */
   item: object;
