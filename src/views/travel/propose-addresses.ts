@@ -38,6 +38,11 @@ export class AddressProposal {
 
   constructor(private readonly travel: TravelModel) {}
 
+  get isRunning() {
+    const { FromAddress, ToAddress } = this.#addresses;
+    return [this.#proposal, FromAddress, ToAddress].some(request => request.isRunning);
+  }
+
   /** Whatever is on its way is not wanted any more. */
   remove() {
     this.#proposal.remove();

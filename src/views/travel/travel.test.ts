@@ -172,6 +172,19 @@ test('places are proposed for the times that are entered now, and never replace 
   expect(sent).toEqual([]);
 });
 
+test('travel waits for both its places before it can be saved', async () => {
+  answer('travel/addresses', { FromAddress: { PK: 1 }, ToAddress: { PK: 4 } });
+  answer('address/1', place(1));
+  const sendLast = answerLater('address/4');
+  const { page, model } = open({ ...complete, FromAddress: place(3) });
+  model.set('EndTime', at('09:30'));
+  await vi.waitFor(() => expect(model.get('FromAddress').id).toBe(1));
+  expect(button(page, 'OK').disabled).toBe(true);
+  sendLast(place(4));
+  await vi.waitFor(() => expect(button(page, 'OK').disabled).toBe(false));
+  expect(model.get('ToAddress').id).toBe(4);
+});
+
 test('what the user says about a commute outlasts a corrected time, as long as the places stay', async () => {
   answer('address/1', place(1));
   answer('address/2', place(2));

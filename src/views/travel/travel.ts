@@ -94,18 +94,20 @@ export class TravelView extends PageView {
     return UserModel.HasPermission('SL_View_Audit_History') && Number(this.model.id) > 0;
   }
 
+  /** Not with one place for the times that are entered now and the other for those before. */
   get maySave() {
     const { TimeLocked, MileageLocked } = this.model.attributes;
-    return !this.isBusy && !this.isUnassigned && !(TimeLocked && MileageLocked);
+    return !this.isBusy && !this.#proposal.isRunning && !this.isUnassigned && !(TimeLocked && MileageLocked);
   }
 
   #markChanged() {
     this.model.changedAfterFetch = true;
   }
 
-  travelTimeChanged() {
+  async travelTimeChanged() {
     this.#markChanged();
-    void this.#proposal.ask();
+    await this.#proposal.ask();
+    this.update();
   }
 
   async saveClicked() {
@@ -128,7 +130,6 @@ export class TravelView extends PageView {
 
   async #save() {
     const { model } = this;
-    this.#proposal.remove(); // what is sent stays as it was checked
     return sendChange({
       record: model,
       send: IgnoreWarnings => this.#send(IgnoreWarnings),
