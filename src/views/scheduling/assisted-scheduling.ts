@@ -1,6 +1,8 @@
 import { html } from 'lit-html';
-import type { SJAModel } from '../../models/assignment';
-import type { TimeCollection } from '../../models/time-collection';
+import { path } from '../../lib/address';
+import { SJAModel } from '../../models/assignment';
+import type { timeBase } from '../../models/time';
+import { TimeCollection } from '../../models/time-collection';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { ask } from '../../services/ask';
@@ -10,11 +12,19 @@ import { callService } from '../../services/web-service';
 import { summaryCard } from '../common/tcc';
 import './scheduling.css';
 
+const STATE = ['PK', 'Status', 'BeginDate'] as const;
+
 interface AssistedSchedulingOptions {
   /** Was just moved to another day. */
   model: SJAModel;
   /** Other work at the same store. */
   assignmentCollection: TimeCollection;
+}
+
+/** Work that could be done on the same way. It is moved all together, and hours that are saved already would be replaced. */
+export async function fetchSameStore(model: SJAModel) {
+  const found = (await callService('GET', path`scheduling/samestore/${model.id}`)) as object[];
+  return new TimeCollection(found.filter(each => !new SJAModel(each).isWorkedInPart()));
 }
 
 /** Offers to move other work at the store too; its result is true unless the request for that has failed. */
@@ -46,9 +56,7 @@ export class AssistedSchedulingView extends VarnBaseDialog {
     if (this.#isSending) return;
     this.#isSending = true;
     reportButton('AssistedScheduling', 'Schedule These Too');
-    const { model, assignmentCollection } = this.options;
-    const body = { timeno: model.id, oMobileAssignments: assignmentCollection.toJSON() };
-    const reply = await ask(async () => (await callService('POST', 'scheduling/samestore/', { body })) ?? {}, {
+    const reply = await ask(() => this.#send(), {
       objectName: 'Assisted Scheduling Save',
       data: '',
       whatHappened: 'An error occurred while saving Assisted Scheduling.',
@@ -57,6 +65,18 @@ export class AssistedSchedulingView extends VarnBaseDialog {
     });
     if (reply && (reply as { SaveSucceeded?: boolean }).SaveSucceeded === false) await this.#tellRefused();
     this.schedulingCompleted(Boolean(reply));
+  }
+
+  /** Moves the work as it is by now; none, once some of it was done or planned anew since it was shown. */
+  async #send() {
+    const { model, assignmentCollection } = this.options;
+    const present = await fetchSameStore(model);
+    const isAsShown = (shown: timeBase) =>
+      STATE.every(name => present.get(shown.id)?.attributes[name] === shown.attributes[name]);
+    if (![...assignmentCollection].every(isAsShown)) return { SaveSucceeded: false };
+    const oMobileAssignments = [...assignmentCollection].map(({ id }) => present.get(id)?.toJSON());
+    const body = { timeno: model.id, oMobileAssignments };
+    return (await callService('POST', 'scheduling/samestore/', { body })) ?? {};
   }
 
   #tellRefused() {

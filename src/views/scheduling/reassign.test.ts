@@ -98,16 +98,19 @@ test('who gives work away that was saved in part is told that its hours go too',
   dialog.close();
 });
 
-test('work that was done while candidates were called stays with who did it', async () => {
-  const dialog = await open();
-  answer('time/assignment/7', { ...PRESENT, Status: 'Completed' });
-  rows()[1].click();
-  part('.buttons .main').click();
-  await vi.waitFor(() => expect(openText()).toContain('has changed since'));
-  await pressAll('OK');
-  await dialog.finished;
-  expect([sentTo('reassign/').length, updated.mock.calls.length]).toEqual([0, 1]);
-});
+test.each(['Scheduled', 'Skip Requested'])(
+  '"%s" work that was done while candidates were called stays with who did it',
+  async Status => {
+    const dialog = await open({ Status });
+    answer('time/assignment/7', { ...PRESENT, Status: 'Completed' });
+    rows()[1].click();
+    part('.buttons .main').click();
+    await vi.waitFor(() => expect(openText()).toContain('has changed since'));
+    await pressAll('OK');
+    await dialog.finished;
+    expect([sentTo('reassign/').length, updated.mock.calls.length]).toEqual([0, 1]);
+  },
+);
 
 test('a change that is stored ends the popup, whatever else was found', async () => {
   answer('reassign', { ...WARNED, SaveSucceeded: true });

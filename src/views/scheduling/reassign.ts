@@ -97,9 +97,11 @@ export class ReassignView extends View {
 
   readonly reassignOK_Clicked = oneAtATime(async () => {
     reportButton('ReAssign', 'ReAssign - OK');
-    const isSkip = this.model.get('Status') === 'Skip Requested';
-    const present = isSkip ? this.model : await this.#fetchPresent();
-    if (!present || !(await this.#confirm(present, !isSkip))) return;
+    const mayBeApproved = this.#unansweredSkip !== undefined; // by the attempt before
+    const present = mayBeApproved ? this.model : await this.#fetchPresent();
+    if (!present) return;
+    const isSkip = present.get('Status') === 'Skip Requested';
+    if (!(await this.#confirm(present, !isSkip))) return;
     const approval = isSkip ? await this.skipRequest() : undefined;
     if (!isSkip || approval) await this.saveReassignment(approval);
   });

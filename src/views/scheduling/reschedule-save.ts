@@ -1,9 +1,7 @@
 import dayjs from 'dayjs';
-import { path } from '../../lib/address';
 import { clock } from '../../lib/clock';
 import { AppModel } from '../../models/app';
-import { SJAModel } from '../../models/assignment';
-import { TimeCollection } from '../../models/time-collection';
+import type { SJAModel } from '../../models/assignment';
 import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
@@ -12,7 +10,7 @@ import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
 import { fetchToChange } from '../common/fetch-to-change';
 import { sendChange } from '../common/send-change';
-import { AssistedSchedulingView } from './assisted-scheduling';
+import { AssistedSchedulingView, fetchSameStore } from './assisted-scheduling';
 import { tellOffGrid } from './off-grid';
 import { ReassignDialog } from './reassign-dialog';
 import type { RescheduleDialog } from './reschedule';
@@ -112,16 +110,14 @@ const save = (page: RescheduleDialog, record: SJAModel) =>
 /** Other work at the same store could be done on the same way; else the assignment may need somebody new. */
 async function offerMore(model: SJAModel, needsEmployee: boolean) {
   if (dayjs(model.get('BeginDate')).isAfter(clock.now(), 'day')) {
-    const found = (await ask(() => callService('GET', path`scheduling/samestore/${model.id}`), {
+    const assignmentCollection = await ask(() => fetchSameStore(model), {
       objectName: 'Assisted Scheduling Show (assistedScheduling)',
       data: dataOf(model),
       whatHappened: 'An error occurred while fetching Assisted Scheduling.',
-    })) as object[] | undefined;
-    if (!found) return false;
-    // They are moved all together, and the new schedule would replace hours that are saved already.
-    const others = found.filter(each => !new SJAModel(each).isWorkedInPart());
-    if (others.length) {
-      const dialog = new AssistedSchedulingView({ model, assignmentCollection: new TimeCollection(others) });
+    });
+    if (!assignmentCollection) return false;
+    if (assignmentCollection.length) {
+      const dialog = new AssistedSchedulingView({ model, assignmentCollection });
       dialog.show();
       return (await dialog.finished) === true;
     }

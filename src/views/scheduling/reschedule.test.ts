@@ -153,10 +153,11 @@ test('accepted warnings lead to the same save once more', async () => {
 });
 
 test.each([
-  ['scheduled too', 'Schedule These Too', {}, 1, 1],
-  ['left alone', 'Cancel', {}, 0, 1],
-  ['refused', 'Schedule These Too', { SaveSucceeded: false }, 1, 1],
-])('other work at the store is %s, and the page is left once', async (_case, button, reply, posts, steps) => {
+  ['scheduled too', 'Schedule These Too', {}, 1, {}],
+  ['left alone', 'Cancel', {}, 0, {}],
+  ['refused', 'Schedule These Too', { SaveSucceeded: false }, 1, {}],
+  ['done meanwhile', 'Schedule These Too', {}, 0, { Status: 'Completed' }],
+])('other work at the store is %s, and the page is left once', async (_case, button, reply, posts, since) => {
   answer('samestore/', reply);
   const isBegun = {
     JobInfo: { SystemActivityID: 'Assembly' },
@@ -165,16 +166,16 @@ test.each([
     EndTime: at(0, '02:00'),
   };
   const other = { PK: 8, Type: 'Assignment', StoreLongName: 'Dunmore' };
-  answer('samestore/7', [other, { ...other, PK: 9, ...isBegun }]);
+  answer('samestore/7', [other, { ...other, PK: 9, ...isBegun }], [{ ...other, ...since }]);
   const page = open();
   page.sjamodel.set('BeginDate', at(2));
   const isOver = page.btnReschedule_clicked();
   await vi.waitFor(() => expect(openText()).toContain('Dunmore'));
   await press(button);
-  if ('SaveSucceeded' in reply) await pressAll('OK');
+  if ('SaveSucceeded' in reply || 'Status' in since) await pressAll('OK');
   await isOver;
   const requests = sent.filter(({ path }) => path === 'scheduling/samestore/');
-  expect([requests.length, back().mock.calls.length]).toEqual([posts, steps]);
+  expect([requests.length, back().mock.calls.length]).toEqual([posts, 1]);
   if (posts) expect(requests[0].body).toMatchObject({ timeno: 7, oMobileAssignments: [{ PK: 8 }] });
 });
 
