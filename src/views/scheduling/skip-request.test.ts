@@ -115,6 +115,7 @@ test('Cancel asks only about what was entered, and again what was requested befo
 
 test('a skip is approved together with the change to another employee', async () => {
   answer('assignmentcandidates', { Collection: [{ EmployeeNo: 43, Distance: 5, AvailableHoursRemaining: 8 }] });
+  answer('time/assignment/7', { ...PRESENT, Status: 'Skip Requested' });
   answer('reassign', SAVED);
   const model = assignment({ Status: 'Skip Requested', EmployeeNo: 42, StatusReasonNo: 401, StatusReason: 'Flood' });
   const dialog = new ReassignDialog({ model });
