@@ -1,6 +1,6 @@
 interface Versions<T> {
-  /** As this device got it. */
-  known: readonly T[];
+  /** As this device got it, and as it was sent before, which the web service may have taken or not. */
+  known: readonly (readonly T[])[];
   /** As the user has left it. */
   own: readonly T[];
   /** As the web service has it by now. */
@@ -17,7 +17,7 @@ export function joinChanges<T>(
     const texts = new Set(list.map(textOf));
     return (item: T) => !texts.has(textOf(item));
   };
-  const changed = own.filter(missingIn(known));
-  const replaced = [...changed, ...known.filter(missingIn(own))];
+  const changed = own.filter(item => known.some(list => missingIn(list)(item)));
+  const replaced = [...changed, ...known.flat().filter(missingIn(own))];
   return [...present.filter(theirs => !replaced.some(mine => isSame(mine, theirs))), ...changed];
 }

@@ -17,11 +17,11 @@ const isSame = (mine: AdminTimeModel, theirs: AdminTimeModel) =>
 /** The user's changes go into the admin times as the web service has them by now; nothing where it does not show them. */
 export async function adminTimesToSend(sja: SJAModel, loaded = sja) {
   if (!sja.get('IsAdminTimesDirty')) return undefined;
+  const earlier = [loaded.savedAdminTimes(), ...sja.sentAdminTimes];
+  sja.sentAdminTimes = [...sja.sentAdminTimes, sja.get('AdminTimes')?.toJSON() ?? []];
   const answer = await fetchPresent<{ AdminTimes?: object[] }>(sja);
   if (!answer?.AdminTimes) return undefined;
-  const [{ models: known }, { models: present }] = [loaded.savedAdminTimes(), answer.AdminTimes].map(
-    times => new AdminTimeCollection(times),
-  );
+  const [present, ...known] = [answer.AdminTimes, ...earlier].map(times => new AdminTimeCollection(times).models);
   const joined = joinChanges({ known, present, own: sja.get('AdminTimes').models }, textOf, isSame);
   return { AdminTimes: joined.map(time => time.toJSON()) };
 }

@@ -40,7 +40,7 @@ export async function orderToSend(report: CallReportModel) {
   const present = isFresh || report.isOrderUnsure ? undefined : await fetchPresent<Order>(report);
   if (!present?.AssemblyItems) return own;
   const versions = {
-    known: itemsOf(report.saved.AssemblyItems),
+    known: [itemsOf(report.saved.AssemblyItems)],
     own: own.models,
     present: itemsOf(present.AssemblyItems),
   };

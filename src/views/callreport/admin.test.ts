@@ -68,6 +68,28 @@ test('admin times that were changed elsewhere since stay so, and one sent withou
   expect(assignment).toMatchObject({ AdminTimes });
 });
 
+test('admin times that are corrected or removed after a save without a reply do not stay as they were sent', async () => {
+  const span = (PK: number, begin: string, end: string) => ({ ...ADMIN, PK, BeginTime: at(begin), EndTime: at(end) });
+  const page = await open();
+  const times = page.sja.get('AdminTimes');
+  times.add([span(-1, '15:00', '15:15'), span(-2, '16:00', '16:15')]);
+  edit(page);
+  service.answers = [() => ({ SaveSucceeded: false })];
+  save(page);
+  await answer('Admin Times (saveCallReport - Online)', 'OK');
+  await vi.waitFor(() => expect(page.isSaving).toBe(false));
+  service.present = () => ({
+    AdminTimes: [span(1, '09:30', '10:00'), span(8, '15:00', '15:15'), span(9, '16:00', '16:15')],
+  });
+  times.get(1)?.set('EndTime', ADMIN.EndTime);
+  times.get(-1)?.set({ BeginTime: at('17:00'), EndTime: at('17:15') });
+  times.remove(times.models[2]);
+  save(page);
+  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+  const [{ AdminTimes }] = service.sent[1].body.Assignments as { AdminTimes: object[] }[];
+  expect(AdminTimes).toMatchObject([ADMIN, span(-1, '17:00', '17:15')]);
+});
+
 test('a save goes on after a restart with the photo that its justification was waiting for', async () => {
   const page = await open({ EmployeeNo: 17 });
   edit(page);
