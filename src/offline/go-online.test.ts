@@ -447,7 +447,7 @@ test('a visit leaves out blank units, and a signature that was taken along to be
   await store.reports(assembly({ AssemblyItemsIsDirty: false, IsDirty: true, HasManagerSignature: true }));
   await store.signature({ ...signature({ firstPK: 3, AssignmentNos: [3], IgnoreWarnings: false }), Type: 'Assembly' });
   expect((await toggle()).end).toEqual(['synccomplete', true]);
-  expect(sent).toEqual(['UPLOAD assemblyphoto/30 812', 'PUT callreports/30']);
+  expect(sent).toEqual(['UPLOAD assemblyphoto/30 812', 'GET callreports/30', 'PUT callreports/30']);
   expect(bodies.at(-1)).toMatchObject({ AssemblyItems: [{ AssemblyItemDetails: [{ SerialNumber: 'A1' }] }] });
 });
 

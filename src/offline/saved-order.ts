@@ -20,12 +20,11 @@ interface Order {
   Assignments?: Json[];
 }
 
-/** Signed for, it is closed; the retailer's numbers go out with the visit, also where the signature was taken back since. */
+/** The retailer's numbers go out with the visit. */
 const isOwn = (report: CallReportModel) =>
   report.assemblyChangedAfterFetch ||
   report.isOrderUnsure ||
   report.get('AssemblyItemsIsDirty') ||
-  report.get('HasManagerSignature') ||
   report.get('AssemblyItems')?.models.some(item => item.get('KeyRec') || item.get('PurchaseOrderID'));
 
 /** Who saves an order again and again on a weak line does not wait for the others' each time. */

@@ -168,7 +168,10 @@ test.each([
 ])('assembly hours are saved with %s', async (_, KeyRec, Quantity, Assy_Amount) => {
   const JobInfo = { SystemActivityID: 'Assembly' };
   const item = (count: number) => ({ PK: 5, Quantity: count, KeyRec });
-  const page = await open({ JobInfo, AssemblyItems: [item(1)] }, { JobInfo, Assy_Amount: 0 });
+  const page = await open(
+    { JobInfo, HasManagerSignature: true, AssemblyItems: [item(1)] },
+    { JobInfo, Assy_Amount: 0 },
+  );
   recordWork(page);
   service.present = () => ({ AssemblyItems: [item(2)], Assignments: [{ PK: 7, Assy_Amount: 20 }] });
   page.update();
