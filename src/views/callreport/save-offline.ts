@@ -109,7 +109,7 @@ const isAssembly = (report: CallReportModel) => report.get('JobInfo')?.SystemAct
 export function storeVisit(page: AssignmentPage, ignoreWarnings: boolean) {
   const isUntouched = onlyAdminTimesChangesPending(page);
   return storePart(page, isUntouched ? 'findings' : 'visit', (own, stored) => {
-    if (!isUntouched) own.set('EndTime', placeEndTime(own));
+    if (!isUntouched) own.set({ EndTime: placeEndTime(own) }, { received: true });
     if (isAssembly(stored)) stored.set('InvoiceDate', own.get('BeginDate') ?? '');
     joinPunches(own, page);
     takeAnswers(stored, page);

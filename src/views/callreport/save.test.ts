@@ -328,6 +328,19 @@ test('extra tasks left out get one reason', async () => {
   expect(JSON.stringify(service.sent[0].body)).not.toContain('given before');
 });
 
+test('an answer that is corrected offline leaves the hours of completed work as others may correct them', async () => {
+  AppModel.set('OnlineState', false);
+  await recordStore.remove('CallReport', 12);
+  const page = await open({}, { Status: 'Completed' });
+  page.model.get('Survey').get('QandA').at(0)?.get('Answer').set('AnswerText', 'own');
+  page.edited();
+  save(page);
+  await isOver();
+  const [stored] = ((await recordStore.get('CallReport', 12)) as { Assignments: object[] }).Assignments;
+  expect(stored).toMatchObject({ IsBeingSaved: true });
+  expect(stored).not.toHaveProperty('IsDirty');
+});
+
 test('offline the whole call report is kept, with the keys that its punches got meanwhile', async () => {
   AppModel.set('OnlineState', false);
   const punch = (Type: string, time: string, PK?: number) => ({
