@@ -1,7 +1,6 @@
 import dayjs, { type Dayjs } from 'dayjs';
 import { hasInternetConnection } from '../device/network';
 import { path, sameKey } from '../lib/address';
-import { clock } from '../lib/clock';
 import { connection } from '../lib/connection';
 import { type Json, toPlain } from '../lib/plain';
 import { type Children, DataRecord } from '../lib/record';
@@ -155,8 +154,6 @@ export class CallReportModel extends DataRecord<CallReport> {
   sentAnswers?: number[];
   /** The work order was sent without being saved for certain: the web service may have one that was given up here. */
   isOrderUnsure = false;
-  /** When the web service has last told of the work order; unknown after a restart. */
-  orderKnownAt?: number;
   readonly allowSJACompletionWOAnswers = mayCompleteWithoutAnswers();
 
   /** Uploads that failed on the way online, for the warnings on the assignment. */
@@ -188,7 +185,6 @@ export class CallReportModel extends DataRecord<CallReport> {
 
   /** Called once the call report is loaded, before anybody edits it. */
   keepAsSaved() {
-    this.orderKnownAt = clock.now().getTime();
     this.keepSaved(Object.fromEntries(EDITED.map(name => [name, toPlain(this.get(name))])));
   }
 

@@ -1,5 +1,4 @@
 import { sameKey } from '../lib/address';
-import { clock } from '../lib/clock';
 import type { Json } from '../lib/plain';
 import { type AssemblyItemModel, skuKey } from '../models/assembly-item';
 import { AssemblyItemCollection } from '../models/assembly-item-collection';
@@ -27,16 +26,12 @@ const isOwn = (report: CallReportModel) =>
   report.get('AssemblyItemsIsDirty') ||
   report.get('AssemblyItems')?.models.some(item => item.get('KeyRec') || item.get('PurchaseOrderID'));
 
-/** Who saves an order again and again on a weak line does not wait for the others' each time. */
-const FRESH_MS = 15 * 60_000;
-
 const itemsOf = (items: unknown) => startedItems(new AssemblyItemCollection(items as object[])).models;
 
 /** An order that was changed here, with what others have changed in it since it was opened. */
 export async function orderToSend(report: CallReportModel) {
   const own = startedItems(report.get('AssemblyItems'));
-  const isFresh = clock.now().getTime() - (report.orderKnownAt ?? 0) < FRESH_MS;
-  const present = isFresh || report.isOrderUnsure ? undefined : await fetchPresent<Order>(report);
+  const present = report.isOrderUnsure ? undefined : await fetchPresent<Order>(report);
   if (!present?.AssemblyItems) return own;
   const versions = {
     known: [itemsOf(report.saved.AssemblyItems)],

@@ -81,10 +81,9 @@ test('Done sends all items with the assignment as it was loaded, and takes over 
   expect(page.onNavigate('callreport/12/7')).toBe(true);
 });
 
-test('items that were added, changed or removed elsewhere since the order was opened long ago stay so', async () => {
+test('items that were added, changed or removed elsewhere since the order was opened stay so', async () => {
   const [removedThere, changedThere, removedHere] = [item(2), item(3), item(4)];
   const page = open([GRILL, removedThere, changedThere, removedHere]);
-  page.model.orderKnownAt = 0;
   enter(page, '5');
   page.assemblyItemList.assemblyItems = page.assemblyItemList.assemblyItems.filter(({ PK }) => PK !== 4);
   page.assemblyItemList.trigger('assemblyItemsChanged');

@@ -1,5 +1,4 @@
 import { sameKey } from '../../lib/address';
-import { clock } from '../../lib/clock';
 import { connection } from '../../lib/connection';
 import { type Json, toPlain } from '../../lib/plain';
 import type { Key } from '../../lib/record-store';
@@ -113,7 +112,6 @@ function takeSaved(page: WorkOrderPage, ResultingAssemblyItems?: WorkOrderReply[
   model.keepSaved({ AssemblyItems: model.get('AssemblyItems').toJSON() });
   model.assemblyChangedAfterFetch = false;
   model.isOrderUnsure = false;
-  model.orderKnownAt = clock.now().getTime();
   resetModelDirty();
 }
 
