@@ -36,6 +36,7 @@ const BOOKKEEPING = [
   'IsVisitSettled',
   'SavedWork',
   'SavedAdminTimes',
+  'SentAdminTimes',
   'AcceptedFiles',
   'StoreMgrSigned',
   'EndSortDate',
@@ -81,8 +82,6 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
   changedAfterFetch = false;
   /** Errors were found in it since it was opened, by the web service or here. */
   isRefused = false;
-  /** The admin times of each save: after one without a reply the web service may have them, whatever they are by now. */
-  sentAdminTimes: object[][] = [];
   /** The assignment as it was loaded, for its summary card. */
   original?: SJAModel;
   /** Kept here, so that periodic punches outlast the page that started them. */

@@ -196,11 +196,12 @@ test('a discarded visit that is saved again takes its admin times along', async 
   expect(takeVisits()).toMatchObject([{ Assignments: [{ IsDirty: true, IsAdminTimesDirty: true, AdminTimes }] }]);
 });
 
+const span = (PK: number, hour: string) => ({
+  ...{ PK, Type: 'Time' as const, BeginDate: '2024-07-04T00:00:00' },
+  ...{ BeginTime: `2024-07-04T${hour}:00:00`, EndTime: `2024-07-04T${hour}:30:00` },
+});
+
 test('admin times entered offline join those that were added elsewhere meanwhile', async () => {
-  const span = (PK: number, hour: string) => ({
-    ...{ PK, Type: 'Time' as const, BeginDate: '2024-07-04T00:00:00' },
-    ...{ BeginTime: `2024-07-04T${hour}:00:00`, EndTime: `2024-07-04T${hour}:30:00` },
-  });
   await store.reports(
     visit({ Assignments: [{ ...one, IsBeingSaved: false, IsDirty: false, AdminTimes: [span(5, '06')] }] }),
   );
@@ -217,6 +218,26 @@ test('admin times entered offline join those that were added elsewhere meanwhile
   expect(await switchEnds()).toEqual(['synccomplete', true]);
   const begin = (hour: string) => ({ BeginTime: expect.stringContaining(`T${hour}`) });
   expect(takeVisits()).toMatchObject([{ Assignments: [{ AdminTimes: [begin('07'), begin('08'), begin('10')] }] }]);
+});
+
+test('an admin time that was sent without a reply is not there twice once it was corrected offline', async () => {
+  await store.reports(visit({ Assignments: [{ ...one, IsBeingSaved: false, IsDirty: false, AdminTimes: [] }] }));
+  const enter = async (hour: string) => {
+    const model = new CallReportModel((await recordStore.get('CallReport', 12)) as object);
+    const sja = model.getSJAByID(1) as SJAModel;
+    sja.get('AdminTimes').set([span(-1, hour)]);
+    await storeAdminTimes({ model, sja });
+  };
+  await enter('08');
+  prepare('PUT callreports', fail(0));
+  expect(await switchEnds()).toEqual(['synccomplete', false]);
+  await enter('10');
+  takeVisits();
+  prepare('PUT callreports', () => undefined);
+  prepare('time/assignment', () => ({ AdminTimes: [span(6, '08')] }));
+  expect(await switchEnds()).toEqual(['synccomplete', true]);
+  const AdminTimes = [{ PK: -1, BeginTime: expect.stringContaining('T10') }];
+  expect(takeVisits()).toMatchObject([{ Assignments: [{ AdminTimes }] }]);
 });
 
 const at = (time: string) => `2024-07-04T${time}:00`;

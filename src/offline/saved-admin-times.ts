@@ -17,8 +17,9 @@ const isSame = (mine: AdminTimeModel, theirs: AdminTimeModel) =>
 /** The user's changes go into the admin times as the web service has them by now; nothing where it does not show them. */
 export async function adminTimesToSend(sja: SJAModel, loaded = sja) {
   if (!sja.get('IsAdminTimesDirty')) return undefined;
-  const earlier = [loaded.savedAdminTimes(), ...sja.sentAdminTimes];
-  sja.sentAdminTimes = [...sja.sentAdminTimes, sja.get('AdminTimes')?.toJSON() ?? []];
+  const sent = sja.get('SentAdminTimes') ?? [];
+  const earlier = [loaded.savedAdminTimes(), ...sent];
+  sja.set({ SentAdminTimes: [...sent, sja.get('AdminTimes')?.toJSON() ?? []] }, { silent: true, received: true });
   const answer = await fetchPresent<{ AdminTimes?: object[] }>(sja);
   if (!answer?.AdminTimes) return undefined;
   const [present, ...known] = [answer.AdminTimes, ...earlier].map(times => new AdminTimeCollection(times).models);

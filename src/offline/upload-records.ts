@@ -129,6 +129,7 @@ const isAnswered = (report: CallReportModel) => report.get('Survey')?.get('IsQan
 function settle(report: CallReportModel, assignment: SJAModel) {
   const SavedWork = assignment.work();
   assignment.unset('SavedAdminTimes');
+  assignment.unset('SentAdminTimes');
   assignment.set({ IsVisitSettled: true, IsAdminTimesDirty: false, IsBreakTimesDirty: false, SavedWork });
   if (isAnswered(report)) report.set('AnsweredQuestions', []);
   if (!report.get('Assignments').models.some(isWaiting)) {

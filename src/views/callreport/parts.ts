@@ -12,7 +12,7 @@ const PARTS = {
     ...(['BeginDate', 'BeginTime', 'EndTime', 'BreakTimes', 'BreakDuration', 'IsDirty', 'IsBreakTimesDirty'] as const),
     ...(['WorkBeginTimePunch', 'WorkEndTimePunch', 'Justifications'] as const),
   ],
-  adminTimes: ['AdminTimes', 'IsAdminTimesDirty', 'Justifications'],
+  adminTimes: ['AdminTimes', 'SentAdminTimes', 'IsAdminTimesDirty', 'Justifications'],
   receipts: ['CardTransactions'],
   workOrder: ['Assy_Amount', 'Justifications'],
   findings: ['Justifications'],
