@@ -40,12 +40,17 @@ export function roundBegin(time: ConfigType, interval: number, otherEnd?: string
   return isInside ? dayjs(otherEnd) : begin;
 }
 
+/** Counted, never asked by unit: in the hour that autumn repeats, the start of a minute lies in the first of the two. */
+const minuteOf = (time: Dayjs) => Math.floor(time.valueOf() / Time.MILLISECS_PER_MINUTE);
+
+const shownMinute = (time: Dayjs) => FormatSystemDateTime(time).slice(0, 'YYYY-MM-DDTHH:mm'.length);
+
 /**
- * The hour that autumn repeats would put an end on the next day that reads earlier than its begin. So the begin is told
- * by the clock that shows the end.
+ * The hour that autumn repeats would put an end on the next day that reads earlier than its begin, and leave no time to
+ * one that reads the same. So the begin is told by the clock that shows the end.
  */
 export function beginByClockOf(end: Dayjs, begin: Dayjs) {
-  const isReversed = begin.isBefore(end) && FormatSystemDateTime(end) < FormatSystemDateTime(begin);
+  const isReversed = minuteOf(begin) < minuteOf(end) && shownMinute(end) <= shownMinute(begin);
   return isReversed ? begin.add(end.utcOffset() - begin.utcOffset(), 'minute') : begin;
 }
 
@@ -55,9 +60,9 @@ export function beginByClockOf(end: Dayjs, begin: Dayjs) {
  */
 export function fitBegins(work: Dayjs, { begin, end }: Span, interval: number, otherEnd?: string | null) {
   const earlier = work.subtract(interval, 'minute');
-  const isRoundedPast = work.isAfter(begin, 'minute') && !earlier.isAfter(begin, 'minute');
+  const isRoundedPast = minuteOf(work) > minuteOf(begin) && minuteOf(earlier) <= minuteOf(begin);
   if (!isRoundedPast) return { work, begin }; // one that was typed stays
-  const isTaken = otherEnd && earlier.isBefore(otherEnd, 'minute') && work.isBefore(end, 'minute');
+  const isTaken = otherEnd && minuteOf(earlier) < minuteOf(dayjs(otherEnd)) && minuteOf(work) < minuteOf(end);
   return isTaken ? { work, begin: work } : { work: earlier, begin };
 }
 
@@ -65,7 +70,7 @@ export function fitBegins(work: Dayjs, { begin, end }: Span, interval: number, o
 export function endAfterBreak(time: ConfigType, breakEnd: Dayjs | undefined, interval: number) {
   const end = roundToInterval(time, interval);
   const later = end.add(interval, 'minute');
-  const isRoundedInto = breakEnd && end.isBefore(breakEnd, 'minute') && !later.isBefore(breakEnd, 'minute');
+  const isRoundedInto = breakEnd && minuteOf(end) < minuteOf(breakEnd) && minuteOf(later) >= minuteOf(breakEnd);
   return isRoundedInto ? later : end; // a break that was typed may end at any time
 }
 
@@ -74,7 +79,7 @@ export function endAfterBreak(time: ConfigType, breakEnd: Dayjs | undefined, int
  * since work of no length cannot be saved. An end before the begin would read as the next day.
  */
 export function endFrom(begin: Dayjs, end: Dayjs, workedMinutes: number, interval: number) {
-  if (end.isAfter(begin, 'minute')) return end;
+  if (minuteOf(end) > minuteOf(begin)) return end;
   return workedMinutes * 2 < interval ? begin : begin.add(interval, 'minute');
 }
 

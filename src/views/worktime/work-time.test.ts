@@ -212,6 +212,23 @@ test('in the hour that autumn repeats, work and breaks are as long as they were'
   expect(short.model.DisplayDuration()).toBe('0:45');
 });
 
+test.each([
+  ['01:02:10-06:00', '01:50:10-06:00', '1:00 AM to 1:45 AM'],
+  ['01:25:20-05:00', '01:29:30-06:00', '12:30 AM to 1:30 AM'],
+])(
+  'work that ends in the hour that autumn repeats, from %s to %s, is paid as long as it was',
+  async (from, to, shown) => {
+    const night = (time: string) => vi.spyOn(clock, 'now').mockReturnValue(new Date(`2024-11-03T${time}`));
+    night(from);
+    const { block, model } = open();
+    press(block, 'Start Work');
+    night(to);
+    press(block, 'Stop Work');
+    await vi.waitUntil(() => model.get('EndTime'));
+    expect(model.DisplayTime()).toBe(shown);
+  },
+);
+
 test('a start that is not allowed does nothing, and one on a typed date keeps its times', () => {
   moveTo('10:00:00');
   expect(hasButton(open({}, { StartStopAllowed: false }).block, 'Start Work')).toBe(false);
