@@ -93,10 +93,14 @@ test('an order that is refused after it was signed offline is corrected, and sig
 
   const ValidationMessages = [{ IsError: true, IsWarning: false, Message: 'At most 2 of them.' }];
   const json = { SaveSucceeded: false, ValidationMessages };
-  await page.route(/callreports\/5025$/, route => route.fulfill({ json }), { times: 1 });
+  const address = /callreports\/5025$/;
+  await page.route(address, (route, request) =>
+    request.method() === 'GET' ? route.continue() : route.fulfill({ json }),
+  );
   await visit(page, 'offline');
   await button(page, 'Go Online').click();
   await page.getByText('Validation Errors').click();
+  await page.unroute(address);
   await press(page, 'OK');
   await order.click();
   await page.getByRole('spinbutton').last().fill('2');

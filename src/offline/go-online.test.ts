@@ -73,7 +73,7 @@ test('everything is sent once, photos before the records that name them', async 
     'UPLOAD cardmanagement/12/72/savereceiptphoto 72',
     'UPLOAD assemblyphoto/30 812',
     'UPLOAD assemblyphoto/30 expense',
-    'GET time/assignment/3',
+    'GET callreports/30',
     'PUT callreports/30',
     'PUT storemanagersignature/sja/3',
     'PUT surveys/12',
@@ -163,7 +163,7 @@ test.each([
     const SavedWork = { ...hours, EndTime: at('11:00') };
     const own = { ...saved, StoreJobNo: 12, IsDirty: true, IsBeingSaved: true, SavedWork, EndTime: at(end) };
     await store.reports(visit({ JobInfo, AnsweredQuestions: [], Assignments: [own] }));
-    prepare('GET time/assignment/1', () => ({ ...saved, EndTime: at('12:00') }));
+    prepare('GET callreports/12', () => ({ Assignments: [{ ...saved, EndTime: at('12:00') }] }));
     expect((await toggle()).end).toEqual(['synccomplete', true]);
     const EndTime = expect.stringContaining(`T${sentEnd}`);
     expect(bodies.at(-1)).toMatchObject({ Assignments: [{ EndTime }] });
@@ -175,7 +175,7 @@ test('work goes out as it is where the web service does not show what it has by 
   await store.reports(visit({ AnsweredQuestions: [] }), assembly({ AssemblyItemsOriginalSJA }));
   await store.evidence(evidence(4, { IsBeingSent: true }));
   prepare('GET callreports/12', fail(403));
-  prepare('GET time/assignment/3', fail(404));
+  prepare('GET callreports/30', fail(404));
   expect((await toggle()).end).toEqual(['synccomplete', true]);
   const saves = bodies.filter((_, index) => sent[index].startsWith('PUT'));
   expect(saves).toMatchObject([{ Assignments: [AssemblyItemsOriginalSJA] }, { StoreJobNo: 12 }, { StoreJobNo: 12 }]);
@@ -211,9 +211,9 @@ test('after a broken switch the next one sends only the rest', async () => {
     'UPLOAD photoanswer/12 51_12',
     'UPLOAD photoanswer/12 52_12',
     'UPLOAD assemblyphoto/30 812',
-    'GET time/assignment/3',
+    'GET callreports/30',
     'PUT callreports/30',
-    'GET time/assignment/3',
+    'GET callreports/30',
     'PUT callreports/30',
     'PUT surveys/12',
     'PUT callreports/12',

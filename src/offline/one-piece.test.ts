@@ -214,7 +214,7 @@ test('admin times entered offline join those that were added elsewhere meanwhile
     sja.get('AdminTimes').add(span(key, hour));
     await storeAdminTimes({ model, sja });
   }
-  prepare('time/assignment', () => ({ AdminTimes: [span(6, '07')] }));
+  prepare('GET callreports', () => ({ Assignments: [{ PK: 1, AdminTimes: [span(6, '07')] }] }));
   expect(await switchEnds()).toEqual(['synccomplete', true]);
   const begin = (hour: string) => ({ BeginTime: expect.stringContaining(`T${hour}`) });
   expect(takeVisits()).toMatchObject([{ Assignments: [{ AdminTimes: [begin('07'), begin('08'), begin('10')] }] }]);
@@ -234,7 +234,7 @@ test('an admin time that was sent without a reply is not there twice once it was
   await enter('10');
   takeVisits();
   prepare('PUT callreports', () => undefined);
-  prepare('time/assignment', () => ({ AdminTimes: [span(6, '08')] }));
+  prepare('GET callreports', () => ({ Assignments: [{ PK: 1, AdminTimes: [span(6, '08')] }] }));
   expect(await switchEnds()).toEqual(['synccomplete', true]);
   const AdminTimes = [{ PK: -1, BeginTime: expect.stringContaining('T10') }];
   expect(takeVisits()).toMatchObject([{ Assignments: [{ AdminTimes }] }]);
@@ -289,7 +289,8 @@ test('a work order saved after a visit whose answer was lost leaves the hours th
   await discardListed();
   takeVisits();
   prepare('callreports', () => undefined);
-  prepare('GET time/assignment/3', () => ({ PK: 3, ...hours('09:00', '13:00'), BreakTimes: [{ PK: 70 }] }));
+  const present = { PK: 3, ...hours('09:00', '13:00'), BreakTimes: [{ PK: 70 }] };
+  prepare('GET callreports/30', () => ({ Assignments: [present] }));
   await saveWorkOrder(await openOrder(), { objectName: 'Order' });
   expect(await switchEnds()).toEqual(['synccomplete', true]);
   expect(takeVisits()).toMatchObject([{ Assignments: [{ ...hours('09:00', '13:00'), BreakTimes: [{ PK: 70 }] }] }]);

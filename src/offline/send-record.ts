@@ -1,6 +1,8 @@
+import { sameKey } from '../lib/address';
 import { connection } from '../lib/connection';
 import { FailedResponse } from '../lib/http';
 import type { Json } from '../lib/plain';
+import type { Key } from '../lib/record-store';
 import { isRefused, type SaveReply } from '../models/save-reply';
 import { isUnanswered, mayRetry } from './attempts';
 import { addValidationErrorOrWarningMsg, type Holder, type UploadFailure } from './findings';
@@ -47,6 +49,12 @@ export function fetchPresent<Answer extends object>(record: { url(): string }) {
     asked.get(address) ?? ifShown(() => connection.request('GET', address)).finally(() => asked.delete(address));
   asked.set(address, answer);
   return answer as Promise<Answer | undefined>;
+}
+
+/** An assignment out of its call report, where its pages have got its times from as well. */
+export async function fetchPresentAssignment(report: { url(): string }, { id }: { id?: Key | null }) {
+  const present = await fetchPresent<{ Assignments?: Json[] }>(report);
+  return present?.Assignments?.find(({ PK }) => sameKey(PK, id));
 }
 
 interface Attempt {

@@ -76,7 +76,7 @@ export async function putNextAssemblyItems(report: CallReportModel) {
   try {
     const { findings, ResultingAssemblyItems } = await put(
       report.url(),
-      withItemsOnly(report, await fetchWork(assignment)),
+      withItemsOnly(report, await fetchWork(report, assignment)),
     );
     if (findings.length) return addFindings(holder, findings, 'order');
     report.unset('AssemblyItemsIsDirty');
@@ -147,10 +147,13 @@ function knownWork(assignment: SJAModel) {
 
 /** One assignment with what belongs to it alone; answers, tasks and a work order that were given up stay here. */
 async function withOne(report: CallReportModel, assignment: SJAModel) {
-  const adminTimes = await adminTimesToSend(assignment);
-  const hours = await untouchedHours(assignment, knownWork(assignment));
   const isOrdered = !report.get('IsOrderGivenUp') && !report.get('AreNumbersGivenUp');
-  const present = isOrdered && report.has('AssemblyItems') ? await untouchedOrder(report, assignment) : undefined;
+  const [adminTimes, hours, present] = await Promise.all([
+    adminTimesToSend(report, assignment),
+    untouchedHours(report, assignment, knownWork(assignment)),
+    isOrdered && report.has('AssemblyItems') ? untouchedOrder(report, assignment) : undefined,
+    isAnswered(report) ? takeColleaguesAnswers(report) : undefined,
+  ]);
   const tasks = report.get('IncrementalCallReportSurveysToSave')?.models ?? [];
   const { AssemblyItems, Assy_Total, Survey, ...data } = report.toJSON();
   const { Assy_Amount, ...own } = assignment.toJSON();
@@ -180,7 +183,6 @@ export function callReportUpload(report: CallReportModel) {
     }
     for (let assignment = waiting.at(-1); assignment; assignment = waiting.at(-1)) {
       try {
-        if (isAnswered(report)) await takeColleaguesAnswers(report);
         const { findings, ResultingSurvey } = await put(report.url(), await withOne(report, assignment));
         takeQuestions(report, ResultingSurvey);
         if (findings.length) await addFindings([report, assignment], findings, 'visit');

@@ -110,7 +110,7 @@ test.each([
   const page = open([GRILL], {}, draft);
   page.model.set('OriginalSJA', page.sja.snapshot());
   enter(page, '5');
-  service.present = () => ({ ...draft, EndTime: '2024-07-04T12:00:00' });
+  service.present = () => ({ Assignments: [{ PK: 7, ...draft, EndTime: '2024-07-04T12:00:00' }] });
   done(page);
   await isLeft();
   expect(service.sent[0].body).toMatchObject({ Assignments: [{ PK: 7, EndTime: '2024-07-04T12:00:00' }] });

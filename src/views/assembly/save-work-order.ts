@@ -49,7 +49,7 @@ function withoutWork(assignment: Json): Json {
 /** The call report with all items, and nothing else that was edited. */
 async function compose(page: WorkOrderPage) {
   const { model, sja } = page;
-  const [work, items] = await Promise.all([fetchWork(sja), orderToSend(model)]);
+  const [work, items] = await Promise.all([fetchWork(model, sja), orderToSend(model)]);
   const total = items.sumSubTotal();
   const report = withPart(page, 'workOrder', { Assy_Amount: total });
   const take = (each: Json) => (sameKey(each.PK, sja.id) ? { ...withoutWork(each), ...work, IsDirty: true } : each);

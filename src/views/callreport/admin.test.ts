@@ -47,6 +47,11 @@ test('admin time of open work is saved with its schedule, which it may overlap, 
   expect(service.sent.map(({ body }) => body.IgnoreWarnings)).toEqual([false, false, true]);
 });
 
+/** What the web service has by now. */
+function hold(AdminTimes: object[]) {
+  service.present = () => ({ Assignments: [{ PK: 7, AdminTimes }] });
+}
+
 test('admin times that were changed elsewhere since stay so, and one sent without a reply is not doubled', async () => {
   const span = (PK: number, begin: string, end: string) => ({ ...ADMIN, PK, BeginTime: at(begin), EndTime: at(end) });
   const [deletedHere, deletedThere, changedThere] = [
@@ -60,7 +65,7 @@ test('admin times that were changed elsewhere since stay so, and one sent withou
   times.remove(times.models[1]);
   times.add(span(-1, '15:00', '15:15'));
   const [changed, added] = [span(4, '13:00', '13:30'), span(5, '14:00', '14:15')];
-  service.present = () => ({ AdminTimes: [ADMIN, deletedHere, changed, added, span(6, '15:00', '15:15')] });
+  hold([ADMIN, deletedHere, changed, added, span(6, '15:00', '15:15')]);
   save(page);
   await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
   const [assignment] = service.sent[0].body.Assignments as object[];
@@ -78,9 +83,7 @@ test('admin times that are corrected or removed after a save without a reply do 
   save(page);
   await answer('Admin Times (saveCallReport - Online)', 'OK');
   await vi.waitFor(() => expect(page.isSaving).toBe(false));
-  service.present = () => ({
-    AdminTimes: [span(1, '09:30', '10:00'), span(8, '15:00', '15:15'), span(9, '16:00', '16:15')],
-  });
+  hold([span(1, '09:30', '10:00'), span(8, '15:00', '15:15'), span(9, '16:00', '16:15')]);
   times.get(1)?.set('EndTime', ADMIN.EndTime);
   times.get(-1)?.set({ BeginTime: at('17:00'), EndTime: at('17:15') });
   times.remove(times.models[2]);

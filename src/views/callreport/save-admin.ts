@@ -54,7 +54,7 @@ function saveCallReport(page: adminView, ignoreWarnings = false) {
   };
   const send = async (IgnoreWarnings: boolean) => {
     const [adminTimes, present] = await Promise.all([
-      adminTimesToSend(sja, model.get('OriginalSJA')),
+      adminTimesToSend(model, sja, model.get('OriginalSJA')),
       page.isAssembly ? presentOrder(model, sja) : undefined,
     ]);
     const report = withPart(page, 'adminTimes', { ...adminTimes, ...present?.amount });

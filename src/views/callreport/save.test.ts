@@ -139,7 +139,7 @@ test.each([
   page.edited();
   if (typed) page.sja.set('EndTime', typed);
   const { OriginalSJA } = page.model.attributes;
-  if (!typed) service.present = () => ({ ...OriginalSJA?.toJSON(), EndTime: '2024-07-04T12:00:00' });
+  if (!typed) service.present = () => ({ Assignments: [{ ...OriginalSJA?.toJSON(), EndTime: '2024-07-04T12:00:00' }] });
   control(page, 'btnSaveDraft')?.click();
   await isOver();
   const EndTime = expect.stringContaining(end);

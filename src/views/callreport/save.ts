@@ -119,8 +119,8 @@ async function composeVisit(page: CallReportView) {
   // All at once: on a weak line each request takes its time.
   const [Survey, adminTimes, hours, present] = await Promise.all([
     composeAnswers(model),
-    adminTimesToSend(sja, model.get('OriginalSJA')),
-    isAssembly ? untouchedHours(sja, model.get('OriginalSJA')) : undefined,
+    adminTimesToSend(model, sja, model.get('OriginalSJA')),
+    isAssembly ? untouchedHours(model, sja, model.get('OriginalSJA')) : undefined,
     isAssembly ? untouchedOrder(model, sja) : undefined,
   ]);
   const report = model.toJSON(); // only now: the web service may have taken punches meanwhile

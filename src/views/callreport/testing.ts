@@ -18,7 +18,7 @@ import { openVisit } from './guard';
 export const service = {
   sent: [] as { method: string; address: string; body: Record<string, unknown> }[],
   answers: [] as (() => unknown)[],
-  /** What it holds by now of the call report and its assignment; also asked for before some saves. */
+  /** What it holds by now of the call report; also asked for before some saves. */
   present: (): unknown => ({}),
 };
 
@@ -49,8 +49,7 @@ export async function prepare() {
     serviceRoot: '/svc/',
     headers: () => ({}),
     async request(method: string, address: string, body: Record<string, unknown>) {
-      const isAsked = ['/svc/callreports/12', '/svc/time/assignment/7'].includes(address);
-      if (method === 'GET' && isAsked) return service.present();
+      if (method === 'GET' && address === '/svc/callreports/12') return service.present();
       service.sent.push({ method, address, body });
       return (service.answers.shift() ?? (() => ({ SaveSucceeded: true, ValidationMessages: [] })))();
     },
