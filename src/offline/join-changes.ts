@@ -7,7 +7,7 @@ interface Versions<T> {
   present: readonly T[];
 }
 
-/** For a list that is saved as a whole: what was added, changed or removed here, and all else as others have left it. */
+/** For a list that is saved as a whole: what was added, changed or removed here, and all else as others have left it, in the user's order. */
 export function joinChanges<T>(
   { known, own, present }: Versions<T>,
   textOf: (item: T) => string,
@@ -19,5 +19,7 @@ export function joinChanges<T>(
   };
   const changed = own.filter(item => known.some(list => missingIn(list)(item)));
   const replaced = [...changed, ...known.flat().filter(missingIn(own))];
-  return [...present.filter(theirs => !replaced.some(mine => isSame(mine, theirs))), ...changed];
+  const kept = present.filter(theirs => !replaced.some(mine => isSame(mine, theirs)));
+  const asShown = own.flatMap(mine => (changed.includes(mine) ? mine : kept.filter(theirs => isSame(mine, theirs))));
+  return [...new Set([...asShown, ...kept])];
 }

@@ -217,7 +217,7 @@ test('admin times entered offline join those that were added elsewhere meanwhile
   prepare('GET callreports', () => ({ Assignments: [{ PK: 1, AdminTimes: [span(6, '07')] }] }));
   expect(await switchEnds()).toEqual(['synccomplete', true]);
   const begin = (hour: string) => ({ BeginTime: expect.stringContaining(`T${hour}`) });
-  expect(takeVisits()).toMatchObject([{ Assignments: [{ AdminTimes: [begin('07'), begin('08'), begin('10')] }] }]);
+  expect(takeVisits()).toMatchObject([{ Assignments: [{ AdminTimes: [begin('08'), begin('10'), begin('07')] }] }]);
 });
 
 test('an admin time that was sent without a reply is not there twice once it was corrected offline', async () => {

@@ -93,7 +93,7 @@ test('items that were added, changed or removed elsewhere since the order was op
   await isLeft();
   expect(service.sent[0].body).toMatchObject({
     Assy_Total: 42.5,
-    AssemblyItems: [changed, added, { PK: 1, Quantity: 5 }],
+    AssemblyItems: [{ PK: 1, Quantity: 5 }, changed, added],
   });
 });
 

@@ -69,7 +69,7 @@ test('admin times that were changed elsewhere since stay so, and one sent withou
   save(page);
   await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
   const [assignment] = service.sent[0].body.Assignments as object[];
-  const AdminTimes = [changed, added, span(1, '09:30', '10:00'), span(-1, '15:00', '15:15')];
+  const AdminTimes = [span(1, '09:30', '10:00'), changed, span(-1, '15:00', '15:15'), added];
   expect(assignment).toMatchObject({ AdminTimes });
 });
 
