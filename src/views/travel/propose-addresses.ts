@@ -70,7 +70,7 @@ export class AddressProposal {
   }
 
   #failure(objectName: string, whatHappened: string): AskOptions {
-    return { objectName, data: `SJA: ${this.travel.get('ParentTimeNo')}`, whatHappened, isAskedOnce: true };
+    return { objectName, data: `SJA: ${this.travel.get('ParentTimeNo')}`, whatHappened };
   }
 
   /**

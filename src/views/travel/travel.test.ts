@@ -185,6 +185,18 @@ test('travel waits for both its places before it can be saved', async () => {
   expect(model.get('ToAddress').id).toBe(4);
 });
 
+test('the places for corrected times are there after a new login too, not those for the old ones', async () => {
+  answer('travel/addresses', () => Promise.reject(new FailedResponse(401, '')), { ToAddress: { PK: 3 } });
+  answer('address/3', place(3));
+  const { page, model } = open(complete);
+  application.Authenticator.authenticate = retry => {
+    expect(page.maySave).toBe(false);
+    retry?.();
+  };
+  model.set('EndTime', at('20:00'));
+  await vi.waitFor(() => expect([model.get('ToAddress').id, page.maySave]).toEqual([3, true]));
+});
+
 test('what the user says about a commute outlasts a corrected time, as long as the places stay', async () => {
   answer('address/1', place(1));
   answer('address/2', place(2));
