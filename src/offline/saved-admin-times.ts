@@ -11,9 +11,9 @@ const textOf = (time: AdminTimeModel) => {
   return [time.id, begin, end].join();
 };
 
-/** No two overlap, so what was sent before without a reply, and has other keys by now, gives way as well. */
+/** What was added here and sent without a reply has another key by now: it is told by its time, and gives way as well. */
 const isSame = (mine: AdminTimeModel, theirs: AdminTimeModel) =>
-  sameKey(mine.id, theirs.id) || isOverlap(mine.period(), theirs.period());
+  sameKey(mine.id, theirs.id) || (Number(mine.id) < 0 && isOverlap(mine.period(), theirs.period()));
 
 /** The user's changes go into the admin times as the web service has them by now; nothing where it does not show them. */
 export async function adminTimesToSend(report: CallReportModel, sja: SJAModel, loaded = sja) {

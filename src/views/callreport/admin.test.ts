@@ -93,6 +93,17 @@ test('admin times that are corrected or removed after a save without a reply do 
   expect(AdminTimes).toMatchObject([ADMIN, span(-1, '17:00', '17:15')]);
 });
 
+test('of two admin times that overlap on the web service, moving one leaves the other', async () => {
+  const other = { ...ADMIN, PK: 2, EndTime: at('10:00') };
+  const page = await open({ AdminTimes: [ADMIN, other] });
+  hold([ADMIN, other]);
+  page.sja.get('AdminTimes').models[0].set({ BeginTime: at('11:00'), EndTime: at('11:15') });
+  save(page);
+  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+  const AdminTimes = [{ PK: 1, BeginTime: at('11:00') }, { PK: 2 }];
+  expect(service.sent).toMatchObject([{ body: { Assignments: [{ AdminTimes }] } }]);
+});
+
 test('a save goes on after a restart with the photo that its justification was waiting for', async () => {
   const page = await open({ EmployeeNo: 17 });
   edit(page);
