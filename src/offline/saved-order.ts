@@ -1,6 +1,6 @@
 import { sameKey } from '../lib/address';
 import type { Json } from '../lib/plain';
-import { type AssemblyItemModel, skuKey } from '../models/assembly-item';
+import { type AssemblyItemModel, getAssemblyItemSkuTypeGroupKey, skuKey } from '../models/assembly-item';
 import { AssemblyItemCollection } from '../models/assembly-item-collection';
 import type { SJAModel } from '../models/assignment';
 import type { CallReportModel } from '../models/callreport';
@@ -28,6 +28,19 @@ const isOwn = (report: CallReportModel) =>
 
 const itemsOf = (items: unknown) => startedItems(new AssemblyItemCollection(items as object[])).models;
 
+/** They are entered on a page of their own, for whole groups; items with and without them in one group block the visit. */
+function takeNumbers(items: AssemblyItemModel[], present: AssemblyItemModel[]) {
+  const numbered = new Map(
+    present.filter(item => item.get('KeyRec')).map(item => [getAssemblyItemSkuTypeGroupKey(item), item.attributes]),
+  );
+  for (const item of items) {
+    const theirs = numbered.get(getAssemblyItemSkuTypeGroupKey(item));
+    if (!theirs || item.get('KeyRec')) continue;
+    const { KeyRec, PurchaseOrderID, KeyRecPhotoNo } = theirs;
+    item.set({ KeyRec, PurchaseOrderID, KeyRecPhotoNo });
+  }
+}
+
 /** An order that was changed here, with what others have changed in it since it was opened. */
 export async function orderToSend(report: CallReportModel) {
   const own = startedItems(report.get('AssemblyItems'));
@@ -40,7 +53,9 @@ export async function orderToSend(report: CallReportModel) {
   };
   const isSame = (mine: AssemblyItemModel, theirs: AssemblyItemModel) =>
     skuKey(mine.attributes) === skuKey(theirs.attributes);
-  return new AssemblyItemCollection(joinChanges(versions, item => JSON.stringify(item), isSame));
+  const items = joinChanges(versions, item => JSON.stringify(item), isSame);
+  takeNumbers(items, versions.present);
+  return new AssemblyItemCollection(items);
 }
 
 /** The order as others have left it, with its amount for the assignment; nothing where the web service shows none. */

@@ -97,6 +97,19 @@ test('items that were added, changed or removed elsewhere since the order was op
   });
 });
 
+test('an order that is saved from an old page keeps the numbers that its items have got elsewhere', async () => {
+  const page = open([GRILL, item(2)]);
+  enter(page, '5');
+  page.assemblyItemList.assemblyItems = [...page.assemblyItemList.assemblyItems, item(-1, { ProductSKUNo: 8 })];
+  page.assemblyItemList.trigger('assemblyItemsChanged');
+  const numbers = { KeyRec: 'K', PurchaseOrderID: 'P', KeyRecPhotoNo: 6 };
+  service.present = () => ({ AssemblyItems: [{ ...GRILL, ...numbers }, item(2, numbers)] });
+  done(page);
+  await isLeft();
+  const AssemblyItems = [{ Quantity: 5, ...numbers }, item(2, numbers), { PK: -1, ...numbers }];
+  expect(service.sent[0].body).toMatchObject({ AssemblyItems });
+});
+
 const [PLANNED_DAY, PLANNED_BEGIN] = ['2024-07-04T00:00:00', '2024-07-04T09:00:00'];
 test.each([
   ['hours as a manager has corrected them', {}],
