@@ -128,6 +128,14 @@ test.each([
   ]);
 });
 
+test('a skip whose cancelling got no answer can be cancelled again', async () => {
+  answer.mockResolvedValueOnce({ ...work, Status: 'Scheduled' }).mockResolvedValueOnce(noWarnings);
+  open({ ...work, ...flags });
+  await press('Cancel Skip Request');
+  await vi.waitFor(() => expect(updated).toHaveBeenCalledOnce());
+  expect(sent()).toHaveLength(2);
+});
+
 test.each([
   ['Delete', ['Delete', 'OK']],
   ['Deny Skip', ['Deny Skip', 'OK']],

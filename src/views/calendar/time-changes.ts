@@ -31,7 +31,7 @@ export async function cancelSkip(sja: SJAModel, endingPopup: Popup) {
     data: `SJA: ${sja.id}`,
     whatHappened: 'An error occurred while doing skipCancel.',
   };
-  const present = await fetchToChange(sja, { ...failure, endingPopup });
+  const present = await fetchToChange(sja, { ...failure, endingPopup }, 'Scheduled', 'Projected');
   if (!present) return;
   present.skipCancel();
   await saveCopy(present, {}, failure);
