@@ -42,6 +42,25 @@ test('items are found by name and by barcode, counted, and saved with the way ba
   expect(saves.map(({ body }) => body.Assy_Total)).toEqual([59]);
 });
 
+test('an item that is removed stays so, also where the admin times of the visit could not be opened before', async ({
+  page,
+  service,
+}) => {
+  await start(page);
+  await service.prepare({ path: 'callreports/5025', status: 500 });
+  await visit(page, 'admintime/8025');
+  await press(page, 'OK');
+  await expect(page).toHaveURL(/#calendar$/);
+  await visit(page, 'callreport/5025/8025');
+  await page.getByRole('button', { name: /^Assembly Work/ }).click();
+  await page.getByRole('button', { name: /^Delete Item.*chair$/ }).click();
+  await press(page, 'OK');
+  await button(page, 'Done').click();
+  await expect(page).toHaveURL(/callreport\/5025\/8025$/);
+  const saves = (await service.sent('callreports/5025')).filter(({ method }) => method === 'PUT');
+  expect(saves.map(({ body }) => body.Assy_Total)).toEqual([32]);
+});
+
 test('a work order goes from its last serial number to the retailer, through the store manager', async ({
   page,
   service,

@@ -1,6 +1,6 @@
 import { closeWindow } from '../../device/lifecycle';
 import { isApp } from '../../device/platform';
-import { path, sameKey } from '../../lib/address';
+import { path } from '../../lib/address';
 import { connection } from '../../lib/connection';
 import type { FailedResponse } from '../../lib/http';
 import { CallReportCollection, CallReportModel } from '../../models/callreport';
@@ -48,11 +48,9 @@ export async function tellMissingAssignment() {
   await MessageBox.tell(LocalizedStrings.MobileClient_Main.ExitApp_Title, text);
 }
 
-/** The call report at hand, if it was opened for this assignment. */
-export function heldReport({ currentCallReport }: AppRouter, crid: string, sjaid: string) {
-  const original = currentCallReport?.get('OriginalSJA');
-  const isMeant = sameKey(currentCallReport?.id, crid) && (!original || sameKey(original.id, sjaid));
-  return isMeant ? currentCallReport : undefined;
+/** The call report at hand, while its visit is open: what a page that never came has left may be out of date. */
+export function heldReport({ currentCallReport, openWork }: AppRouter, crid: string, sjaid: string) {
+  return openWork?.goesOnAt(path`callreport/${crid}/${sjaid}`) ? currentCallReport : undefined;
 }
 
 async function openCallReport(run: RouteRun, crid: string, sjaid: string, flags: CallReportFlags = {}) {
