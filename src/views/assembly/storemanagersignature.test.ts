@@ -4,7 +4,7 @@ import { AppModel } from '../../models/app';
 import { SignatureModel } from '../../models/signature';
 import { pages } from '../../services/screen';
 import { answer, back, control, isOff, prepare, reset, service } from '../callreport/testing';
-import { StoreManagerSignatureDialog } from './storemanagersignature';
+import { getViewData, StoreManagerSignatureDialog } from './storemanagersignature';
 import { item, openOrder } from './testing';
 
 vi.mock('../../services/web-service', { spy: true });
@@ -63,4 +63,16 @@ test.each([true, false])('the signature closes the work order, online: %s', asyn
     HasManagerSignature: true,
     Assignments: [{ PK: 7, HasSignature: true, HasEvidence: true }],
   });
+});
+
+test.each([
+  ['signed as others have left it', {}, true],
+  ['left open while others still work on it', { AssyRequireSNs: true }, false],
+])('an order that was changed since the call report was opened is %s', async (_case, more, isShown) => {
+  const { model } = openOrder([item(1), item(2)]);
+  const AssemblyItems = [item(1), item(2, { Quantity: 5, SubTotal: 21.25, ...more }), item(9)];
+  service.present = () => ({ AssemblyItems, Assignments: [{ PK: 7, Assy_Amount: 38.25 }] });
+  const data = await getViewData({ crid: '12', sjaid: '7' }, model);
+  expect([Boolean(data), back.mock.calls.length]).toEqual([isShown, isShown ? 0 : 1]);
+  expect(model.toJSON()).toMatchObject({ AssemblyItems, Assy_Total: 38.25, Assignments: [{ Assy_Amount: 38.25 }] });
 });
