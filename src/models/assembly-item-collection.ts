@@ -22,6 +22,12 @@ export class AssemblyItemCollection extends RecordList<AssemblyItemModel> {
     return totals;
   }
 
+  /** Every unit is done; without items there is nothing to sign for. */
+  isComplete() {
+    const { TotalSNs, TotalQuantity } = this.getSNTotals();
+    return this.length > 0 && TotalSNs === TotalQuantity;
+  }
+
   sumSubTotal() {
     return this.models.reduce((sum, item) => roundToCents(sum + (item.get('SubTotal') ?? 0)), 0);
   }

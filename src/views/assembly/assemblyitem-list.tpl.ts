@@ -1,7 +1,6 @@
 import { html, nothing } from 'lit-html';
 import { repeat } from 'lit-html/directives/repeat.js';
-import type { AssemblyItem, SKU } from '../../models/assembly-item';
-import { skuKey } from '../../models/assembly-item';
+import { type AssemblyItem, type SKU, skuKey } from '../../models/assembly-item';
 import { AssemblyItemHasMissingDetails } from '../../models/assembly-item-details';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { icon } from '../common/icon';

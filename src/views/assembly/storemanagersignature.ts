@@ -29,11 +29,6 @@ export async function getViewData(options: AssemblyPageOptions, model: CallRepor
   return isBegun || (await takePresentOrder(model, options)) ? newSignature(options) : undefined;
 }
 
-function isComplete(model: CallReportModel) {
-  const { TotalSNs, TotalQuantity } = model.get('AssemblyItems').getSNTotals();
-  return TotalQuantity > 0 && TotalSNs === TotalQuantity;
-}
-
 /**
  * The signature closes the order, and the retailer's numbers then go out with all items: they must be those that others
  * have saved since the call report was opened. False when nobody can sign now.
@@ -49,11 +44,11 @@ async function takePresentOrder(model: CallReportModel, { sjaid }: AssemblyPageO
   });
   if (!answer?.present) return Boolean(answer);
   const { order, amount } = answer.present;
-  const wasComplete = isComplete(model);
+  const wasComplete = model.get('AssemblyItems').isComplete();
   model.merge(order, { received: true });
   sja.merge(amount, { received: true });
   model.keepSaved({ AssemblyItems: order.AssemblyItems });
-  if (!wasComplete || isComplete(model)) return true;
+  if (!wasComplete || model.get('AssemblyItems').isComplete()) return true;
   application.VUVeruda.back(); // the call report shows what is missing
   return false;
 }

@@ -27,16 +27,11 @@ export function getAssemblyCountLabel(page: CallReportView) {
   return totals?.TotalQuantity ? { done: totals.TotalSNs, all: totals.TotalQuantity } : undefined;
 }
 
-function getAssemblyWorkIsComplete(page: CallReportView) {
-  const totals = page.model.get('AssemblyItems')?.length ? totalsOf(page) : undefined;
-  return totals !== undefined && totals.TotalSNs === totals.TotalQuantity;
-}
-
 /** The step that assembly work has come to: items first, then the sign-off, then Key Rec and PO. */
 export function assemblyStep(page: CallReportView): 'items' | 'signature' | 'keyRec' {
   const { model, sja } = page;
   if (model.get('IsOrderGivenUp')) return 'items'; // nobody signs, or numbers, what is not sent
-  const isComplete = getAssemblyWorkIsComplete(page);
+  const isComplete = model.get('AssemblyItems')?.isComplete();
   const isSigned = model.get('HasManagerSignature');
   if (!model.get('AssemblyItems')?.length || (!isComplete && !isSigned)) return 'items';
   return isSigned || sja.get('Status') === 'Completed' ? 'keyRec' : 'signature';
