@@ -28,6 +28,9 @@ const isOwn = (report: CallReportModel) =>
 
 const itemsOf = (items: unknown) => startedItems(new AssemblyItemCollection(items as object[])).models;
 
+/** Approvals come and go with the sign-off page, and are no change of an item. */
+const textOf = (item: AssemblyItemModel) => JSON.stringify({ ...item.toJSON(), ApprovedForSignature: undefined });
+
 /** They are entered on a page of their own, for whole groups; items with and without them in one group block the visit. */
 function takeNumbers(items: AssemblyItemModel[], present: AssemblyItemModel[]) {
   const numbered = new Map(
@@ -53,7 +56,7 @@ export async function orderToSend(report: CallReportModel) {
   };
   const isSame = (mine: AssemblyItemModel, theirs: AssemblyItemModel) =>
     skuKey(mine.attributes) === skuKey(theirs.attributes);
-  const items = joinChanges(versions, item => JSON.stringify(item), isSame);
+  const items = joinChanges(versions, textOf, isSame);
   takeNumbers(items, versions.present);
   return new AssemblyItemCollection(items);
 }

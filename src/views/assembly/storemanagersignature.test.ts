@@ -2,6 +2,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { recordStore } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import { SignatureModel } from '../../models/signature';
+import { orderToSend } from '../../offline/saved-order';
 import { pages } from '../../services/screen';
 import { answer, back, control, isOff, prepare, reset, service } from '../callreport/testing';
 import { getViewData, StoreManagerSignatureDialog } from './storemanagersignature';
@@ -14,7 +15,8 @@ beforeEach(reset);
 const SIGNED = { FirstName: 'Greta', LastName: 'Halvorsen', Signature: 'M10 10 L60 40' };
 
 function open(signature: object = {}) {
-  const { model: callReport, sja } = openOrder([item(1), item(2)]);
+  const toApprove = { ApprovedForSignature: false };
+  const { model: callReport, sja } = openOrder([item(1, toApprove), item(2, toApprove)]);
   callReport.set('Signature', new SignatureModel({ StoreJobNo: 12, firstPK: 7, ...signature }));
   const page = new StoreManagerSignatureDialog({ callReport, sja });
   pages.changePage(page);
@@ -40,6 +42,15 @@ test('nobody signs before every item is confirmed, and nothing of it stays behin
     [undefined, undefined],
     false,
   ]);
+});
+
+test('a look at the page is no change of items that others change afterwards', async () => {
+  const page = open();
+  const { model } = page;
+  page.onNavigate('callreport/12/7');
+  service.present = () => ({ AssemblyItems: [item(1), item(2, { Quantity: 5 })] });
+  model.get('AssemblyItems').get(1)?.set('Quantity', 3);
+  expect((await orderToSend(model)).toJSON()).toMatchObject([{ Quantity: 3 }, { Quantity: 5 }]);
 });
 
 test.each([true, false])('the signature closes the work order, online: %s', async OnlineState => {
