@@ -1,5 +1,6 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { FailedResponse } from '../../lib/http';
+import { openRecordStore, recordStore } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import { OpportunityModel } from '../../models/opportunity';
 import { toTimeRecord } from '../../models/time-collection';
@@ -26,6 +27,7 @@ beforeEach(() => {
   updated.mockReset();
 });
 afterEach(() => {
+  AppModel.set('OnlineState', true);
   popups.open?.finish();
   answer.mockReset();
 });
@@ -219,6 +221,16 @@ test.each<[string, object, object, string, string]>([
   await vi.waitFor(() => expect(openText()).toMatch(new RegExp(`Harbor.*${header}.*Northgate`)));
   await press('Call Report');
   expect(navigate.mock.lastCall?.[0]).toBe(fragment);
+});
+
+test('an audit that was taken along has its menu without a connection too', async () => {
+  openRecordStore({ version: 1, stores: ['CallReport'], secrets: [] });
+  await recordStore.put('CallReport', { AuditedAssignment: { ...work, PK: 21, StoreLongName: 'Northgate' } }, 12);
+  AppModel.set('OnlineState', false);
+  open(audit);
+  await vi.waitFor(() => expect(openText()).toMatch(/Harbor.*Audited Assignment Summary.*Northgate/));
+  await press('Admin');
+  expect([navigate.mock.lastCall?.[0], answer.mock.calls]).toEqual(['#admintime/7', []]);
 });
 
 test('an audit of no particular work has its menu all the same', async () => {

@@ -1,4 +1,6 @@
 import { path } from '../../lib/address';
+import { connection } from '../../lib/connection';
+import { recordStore } from '../../lib/record-store';
 import { SJAModel } from '../../models/assignment';
 import { ask } from '../../services/ask';
 import { callService } from '../../services/web-service';
@@ -44,8 +46,16 @@ async function findKey(sja: SJAModel) {
 export const hasRelatedAssignment = (sja: SJAModel) =>
   Boolean(sja.get('IsIncrementalTask') || sja.get('JobInfo')?.get('SchedulingMode') === 'MgrAudit');
 
+/** The work of an audit that was taken along for offline work came with its call report. */
+async function readAuditedAssignment(sja: SJAModel) {
+  const read = async () => (await recordStore.get('CallReport', sja.get('StoreJobNo'))) ?? {};
+  const report = (await ask(read, failure(sja, MENU))) as { AuditedAssignment?: object | null } | undefined;
+  return report && (report.AuditedAssignment ? new SJAModel(report.AuditedAssignment) : null);
+}
+
 /** Null for an audit of no particular work; nothing when it could not be had, and the user knows why. */
 export async function fetchRelatedAssignment(sja: SJAModel) {
+  if (!connection.isOnline() && !sja.get('IsIncrementalTask')) return readAuditedAssignment(sja);
   const PK = await findKey(sja);
   if (!PK) return PK === undefined ? undefined : null;
   const related = new SJAModel({ PK: Number(PK) });
