@@ -25,8 +25,9 @@ export async function confirmDiscard(
   const { open } = popups;
   const parentPopup = open?.isMessage ? undefined : open; // behind a form the user would wait for ever
   const options = { ShowDiscardChangesButton: true, IsAboutPage: true, parentPopup };
-  // A save that was under way may have ended, and the page with it.
-  const isDiscarded = page === pages.currentPageView && (await MessageBox.confirm(header, prompt, options));
+  // A save that was under way may have ended, and the page with it. One that asks about itself must not wait behind this.
+  const mayAsk = page === pages.currentPageView && !(page?.isSaving && parentPopup);
+  const isDiscarded = mayAsk && (await MessageBox.confirm(header, prompt, options));
   isAsking = false;
   return isDiscarded;
 }

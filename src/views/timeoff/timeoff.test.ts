@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { clock } from '../../lib/clock';
 import { Emitter } from '../../lib/emitter';
 import { FailedResponse } from '../../lib/http';
 import { AppModel } from '../../models/app';
@@ -83,6 +84,20 @@ test('an unchanged period is left without a question, a changed one only once it
   await press('Discard Changes');
   await vi.waitFor(() => expect(goOn).toHaveBeenCalledOnce());
   expect(page.onNavigate()).toBe(true);
+});
+
+test('a save that begins before the question about its changes comes is settled first', async () => {
+  await open({ PK: 0 }, '0', '2024-05-01');
+  page.model.set('Reason', 'Sailing');
+  expect(page.onNavigate()).toBe(false);
+  button('OK').click();
+  await clock.wait(300); // the question would be there by now
+  expect(openText()).toContain('A Start Time must be provided.');
+  await press('OK');
+  await vi.waitFor(() => expect(page.isSaving).toBe(false));
+  expect(page.onNavigate()).toBe(false);
+  await press('Discard Changes');
+  await vi.waitFor(() => expect(page.onNavigate()).toBe(true));
 });
 
 test('the period of a team can only be read', async () => {
