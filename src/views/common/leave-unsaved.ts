@@ -21,12 +21,13 @@ export async function confirmDiscard(
   if (isAsking) return undefined;
   isAsking = true;
   const page = pages.currentPageView;
+  const isRefused = page?.isSaving; // nothing else leads away from a save
   await clock.wait(HISTORY_SETTLES_MS);
   const { open } = popups;
   const parentPopup = open?.isMessage ? undefined : open; // behind a form the user would wait for ever
   const options = { ShowDiscardChangesButton: true, IsAboutPage: true, parentPopup };
-  // A save that was under way may have ended, and the page with it. One that asks about itself must not wait behind this.
-  const mayAsk = page === pages.currentPageView && !(page?.isSaving && parentPopup);
+  // A save that was under way may have ended, and the page with it. One that has begun meanwhile is settled first.
+  const mayAsk = page === pages.currentPageView && (isRefused || !page?.isSaving);
   const isDiscarded = mayAsk && (await MessageBox.confirm(header, prompt, options));
   isAsking = false;
   return isDiscarded;

@@ -100,6 +100,16 @@ test('a save that begins before the question about its changes comes is settled 
   await vi.waitFor(() => expect(page.onNavigate()).toBe(true));
 });
 
+test('a refusal leads away from a save that waits for an answer, once the changes are given up', async () => {
+  await open({ PK: 0 }, '0', '2024-05-01');
+  page.model.set('Reason', 'Sailing');
+  button('OK').click();
+  await vi.waitFor(() => expect(openText()).toContain('A Start Time must be provided.'));
+  expect(page.onNavigate()).toBe(false);
+  await press('Discard Changes');
+  await vi.waitFor(() => expect(page.onNavigate()).toBe(true));
+});
+
 test('the period of a team can only be read', async () => {
   await open({ PK: 7, TeamNo: 3, ...days });
   const usable = [...page.el.querySelectorAll<HTMLInputElement>('button, input, textarea, select')].filter(
