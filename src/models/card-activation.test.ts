@@ -1,6 +1,7 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { clock } from '../lib/clock';
 import { connection } from '../lib/connection';
+import { type FailedResponse, failures } from '../lib/http';
 import { openRecordStore, recordStore } from '../lib/record-store';
 import { loadLocalizedStrings } from '../nls/localized-strings';
 import { application } from '../services/application';
@@ -222,6 +223,15 @@ test('a Ramp card tells its outcome, and a retry waits 2 s', async () => {
   await cards.activateRampCard();
   expect(state()).toEqual(['Failed', 'Communication Error: 500 - Down']);
   expect(requests()[0]).toBe('cardmanagement/ramp/7/activate/');
+});
+
+test('a Ramp card that is refused does not lead away from the work that has asked for it', async () => {
+  const cards = assignment(ramp(50)).get('CardActivation');
+  const announced = new Promise<FailedResponse>(resolve => void failures.once('failed', resolve));
+  answers = [403];
+  await cards.activateRampCard();
+  expect((await announced).forbiddenResponseHandled).toBe(true);
+  expect(cards.get('RampCardStatus')).toBe('Failed');
 });
 
 test('data of an earlier run shows no request under way; a copy of a living record does', () => {

@@ -216,6 +216,7 @@ export class CardActivationModel extends DataRecord<CardActivation> {
   /** No message interrupts the work that the card was requested for; its entry on the page tells the reason. */
   #failRamp(failure: FailedResponse) {
     if (failure.status === 401) return application.Authenticator.authenticate(() => void this.activateRampCard());
+    failure.forbiddenResponseHandled = true; // a card that is refused must not lead away from the work just started
     const whatHappened = 'An error occurred while trying to activate a Ramp card.';
     reportServerError(failure, 'CardActivationModel (activateRampCard)', `SJA: ${this.sjaModel.id}`, whatHappened);
     const { headerText, messageText } = extractServerErrorMessageText(failure);
