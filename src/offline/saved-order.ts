@@ -28,8 +28,11 @@ const isOwn = (report: CallReportModel) =>
 
 const itemsOf = (items: unknown) => startedItems(new AssemblyItemCollection(items as object[])).models;
 
-/** Approvals come and go with the sign-off page, and are no change of an item. */
-const textOf = (item: AssemblyItemModel) => JSON.stringify({ ...item.toJSON(), ApprovedForSignature: undefined });
+/** Approvals come and go with the sign-off page, and the list of units with a look at it: neither is a change of an item. */
+function textOf(item: AssemblyItemModel) {
+  const { ApprovedForSignature, AssemblyItemDetails, ...data } = item.toJSON();
+  return JSON.stringify([data, AssemblyItemDetails ?? []]);
+}
 
 /** They are entered on a page of their own, for whole groups; items with and without them in one group block the visit. */
 function takeNumbers(items: AssemblyItemModel[], present: AssemblyItemModel[]) {
