@@ -3,7 +3,7 @@ import { RecordList } from '../lib/record-list';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { format } from '../services/format';
 import { AppModel } from './app';
-import { isOffGrid, isTooFarAhead, minutesOfDay, placePeriod } from './clock-time';
+import { isOffGrid, isTooFarAhead, placePeriod } from './clock-time';
 import { type TimeRecord, timeBase } from './time';
 import { foundErrors, type ValidationMessage } from './validation-message';
 
@@ -36,7 +36,7 @@ export class AdminTimeCollection extends RecordList<AdminTimeModel> {
     const findings = foundErrors('AdminTimes', [
       [complete.length < this.length, texts.ValidateAdmin_MissingBeginEndDateTime],
       [
-        complete.some(time => minutesOfDay(time.get('BeginTime')) === minutesOfDay(time.get('EndTime'))),
+        complete.some(time => time.get('BeginTime') === time.get('EndTime')),
         format(views.CallreportViewValidate_ActivityDuration, words.Admin),
       ],
       [

@@ -124,13 +124,6 @@ test.each<[string, string[], string[]]>([
   expect(messages.map(({ Message }) => Message)).toEqual(texts);
 });
 
-test('an admin time has no length either when its end was picked anew on a later day', () => {
-  const AdminTimes = [{ ...admin('09:00-09:00')[0], EndTime: '2024-05-16T09:00:00' }];
-  const messages: ValidationMessage[] = [];
-  work('08:00-17:00', { AdminTimes }).get('AdminTimes').beforeUpdate(messages);
-  expect(messages.map(({ Message }) => Message)).toEqual(['Admin duration cannot be 0.']);
-});
-
 test('the planned minutes give the end, on the next day if need be', () => {
   const assignment = work('23:00-23:30', { Duration: 90 });
   assignment.setEndDateTime();

@@ -3,7 +3,7 @@ import { escapeMarkup } from '../lib/markup';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { format } from '../services/format';
 import { AppModel } from './app';
-import { isOffGrid, isTooFarAhead, minutesOfDay, placePeriod } from './clock-time';
+import { isOffGrid, isTooFarAhead, placePeriod } from './clock-time';
 import type { timeBase } from './time';
 import { foundErrors } from './validation-message';
 
@@ -14,9 +14,6 @@ export function checkTimes(time: timeBase, now: Date) {
   const { BeginDate, BeginTime, EndTime, Type, Drove, Activity } = time.attributes;
   const mayTakeNoTime = Type === 'Travel' && Drove;
   const hasTimes = BeginTime && EndTime;
-  // a picked time is one of today, whatever day the travel is on; work may be stopped a whole day after its start
-  const isSameTime =
-    Type === 'Travel' ? minutesOfDay(BeginTime) === minutesOfDay(EndTime) : dayjs(BeginTime).isSame(EndTime, 'minute');
 
   return foundErrors('Time', [
     [!BeginDate, texts.Validate_ValidBeginDate],
@@ -25,7 +22,7 @@ export function checkTimes(time: timeBase, now: Date) {
     [!EndTime, texts.Validate_ValidEndTime],
     [isOffGrid(EndTime, interval), format(views.CallreportViewValidate_EndTimeViolatesTimeInterval, interval)],
     [
-      hasTimes && !mayTakeNoTime && isSameTime,
+      hasTimes && !mayTakeNoTime && dayjs(BeginTime).isSame(EndTime, 'minute'),
       format(views.CallreportViewValidate_ActivityDuration, escapeMarkup(Activity)),
     ],
     [

@@ -38,7 +38,6 @@ test.each<[string, Input<Travel>, string[]]>([
   ['from nowhere to a hotel', { FromAddress: {}, ToAddress: HOTEL }, ['Please select a Starting Location.']],
   ['to nowhere', { ToAddress: { PK: 0 } }, ['Please select an Ending Location.']],
   ['without time', { EndTime: '2024-05-14T08:00:00' }, ['Travel duration cannot be 0.']],
-  ['without time, its end picked on a later day', { EndTime: '2024-05-16T08:00:00' }, ['Travel duration cannot be 0.']],
   ['without time, by car', { EndTime: '2024-05-14T08:00:00', Drove: true }, []],
   ['dated 25 years ago', { BeginDate: '1999-10-31T00:00:00' }, ['Cannot enter travel more than 25 years in the past.']],
   ['dated a day later', { BeginDate: '1999-11-01T00:00:00' }, []],
