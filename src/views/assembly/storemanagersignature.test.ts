@@ -5,8 +5,9 @@ import { SignatureModel } from '../../models/signature';
 import { orderToSend } from '../../offline/saved-order';
 import { pages } from '../../services/screen';
 import { answer, back, control, isOff, prepare, reset, service } from '../callreport/testing';
+import { SerialNumberPage } from './serialnumber';
 import { getViewData, StoreManagerSignatureDialog } from './storemanagersignature';
-import { item, openOrder } from './testing';
+import { item, openOrder, unit } from './testing';
 
 vi.mock('../../services/web-service', { spy: true });
 beforeAll(prepare);
@@ -86,4 +87,14 @@ test.each([
   const data = await getViewData({ crid: '12', sjaid: '7' }, model);
   expect([Boolean(data), back.mock.calls.length]).toEqual([isShown, isShown ? 0 : 1]);
   expect(model.toJSON()).toMatchObject({ AssemblyItems, Assy_Total: 38.25, Assignments: [{ Assy_Amount: 38.25 }] });
+});
+
+test('a serial number that is corrected after a look at the page is saved', async () => {
+  const wrong = item(1, { AssyRequireSNs: true, Quantity: 1, AssemblyItemDetails: [unit('8', 'A')] });
+  const { model, sja } = openOrder([wrong]);
+  service.present = () => structuredClone({ AssemblyItems: [wrong] });
+  await getViewData({ crid: '12', sjaid: '7' }, model);
+  const page = new SerialNumberPage({ model, sja, assemblyItemPK: '1', assemblyJustificationReasons: [] });
+  page.serialChanged(page.details[0], 'B');
+  expect((await orderToSend(model)).toJSON()).toMatchObject([{ AssemblyItemDetails: [{ SerialNumber: 'B' }] }]);
 });

@@ -47,7 +47,7 @@ async function takePresentOrder(model: CallReportModel, { sjaid }: AssemblyPageO
   const wasComplete = model.get('AssemblyItems').isComplete();
   model.merge(order, { received: true });
   sja.merge(amount, { received: true });
-  model.keepSaved({ AssemblyItems: order.AssemblyItems });
+  model.keepSaved({ AssemblyItems: model.get('AssemblyItems').toJSON() }); // units are edited in place
   if (!wasComplete || model.get('AssemblyItems').isComplete()) return true;
   application.VUVeruda.back(); // the call report shows what is missing
   return false;
