@@ -152,8 +152,8 @@ export class CallReportModel extends DataRecord<CallReport> {
   saved: Saved = {};
   /** Questions whose answers were sent without a reply: the web service may have them all the same. */
   sentAnswers?: number[];
-  /** The work order was sent without being saved for certain: the web service may have one that was given up here. */
-  isOrderUnsure = false;
+  /** Items as they were sent without being saved for certain: the web service may have some that were given up here. */
+  sentOrders: object[][] = [];
   readonly allowSJACompletionWOAnswers = mayCompleteWithoutAnswers();
 
   /** Uploads that failed on the way online, for the warnings on the assignment. */

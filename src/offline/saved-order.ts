@@ -22,7 +22,7 @@ interface Order {
 /** The retailer's numbers go out with the visit. */
 const isOwn = (report: CallReportModel) =>
   report.assemblyChangedAfterFetch ||
-  report.isOrderUnsure ||
+  report.sentOrders.length > 0 ||
   report.get('AssemblyItemsIsDirty') ||
   report.get('AssemblyItems')?.models.some(item => item.get('KeyRec') || item.get('PurchaseOrderID'));
 
@@ -50,10 +50,10 @@ function takeNumbers(items: AssemblyItemModel[], present: AssemblyItemModel[]) {
 /** An order that was changed here, with what others have changed in it since it was opened. */
 export async function orderToSend(report: CallReportModel) {
   const own = startedItems(report.get('AssemblyItems'));
-  const present = report.isOrderUnsure ? undefined : await fetchPresent<Order>(report);
+  const present = await fetchPresent<Order>(report);
   if (!present?.AssemblyItems) return own;
   const versions = {
-    known: [itemsOf(report.saved.AssemblyItems)],
+    known: [report.saved.AssemblyItems, ...report.sentOrders].map(itemsOf),
     own: own.models,
     present: itemsOf(present.AssemblyItems),
   };

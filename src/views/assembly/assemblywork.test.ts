@@ -178,6 +178,21 @@ test('items that cannot be saved are mended, or given up for those that were loa
   expect(await untouchedOrder(page.model, page.sja)).toBeUndefined();
 });
 
+test('an order that is sent again for want of an answer keeps what others have changed, and undoes what was given up', async () => {
+  const page = open([GRILL, item(2), item(3)]);
+  const present = [GRILL, item(2, { Quantity: 9 }), item(3), item(6)];
+  service.present = () => ({ AssemblyItems: present });
+  enter(page, '7');
+  service.answers = [() => fail(0)];
+  done(page);
+  await vi.waitFor(() => expect([service.sent.length, page.isSaving]).toEqual([1, false]));
+  present[0] = { ...GRILL, Quantity: 7 }; // it had arrived
+  enter(page, '2');
+  done(page);
+  await isLeft();
+  expect(service.sent[1].body).toMatchObject({ AssemblyItems: [{ PK: 1, Quantity: 2 }, ...present.slice(1)] });
+});
+
 test('after a new login the same save goes on', async () => {
   const page = open([GRILL]);
   enter(page, '7');

@@ -111,7 +111,7 @@ function takeSaved(page: WorkOrderPage, ResultingAssemblyItems?: WorkOrderReply[
   page.trigger('StopListeningToModel');
   model.keepSaved({ AssemblyItems: model.get('AssemblyItems').toJSON() });
   model.assemblyChangedAfterFetch = false;
-  model.isOrderUnsure = false;
+  model.sentOrders = [];
   resetModelDirty();
 }
 
@@ -135,10 +135,10 @@ export async function saveWorkOrder(page: WorkOrderPage, { objectName, prepare, 
   const send = async () => {
     prepare?.();
     const order = await compose(page);
-    const { isOrderUnsure } = model;
-    model.isOrderUnsure = true;
+    const { sentOrders } = model;
+    model.sentOrders = [...sentOrders, model.get('AssemblyItems').toJSON()];
     reply = (await connection.request('PUT', model.url(), order)) as WorkOrderReply;
-    model.isOrderUnsure = isOrderUnsure;
+    model.sentOrders = sentOrders;
     return reply;
   };
   const isSaved = await sendOrKeep(
