@@ -68,19 +68,16 @@ export const box = (page: Page) => page.locator('dialog[open]');
 
 /** Waits until the device has written what an application that is killed now must find again. */
 export async function keptForRestart(page: Page, text: string) {
-  const readKept = () => {
-    const read = (store: string) =>
-      new Promise<string>((resolve, reject) => {
-        const opening = indexedDB.open('records');
-        opening.onerror = () => reject(opening.error);
-        opening.onsuccess = () => {
-          const reading = opening.result.transaction(store).objectStore(store).getAll();
-          reading.onsuccess = () => resolve(JSON.stringify(reading.result));
-          opening.result.close(); // as soon as the answer is there
-        };
-      });
-    return Promise.all([read('AppState'), read('Answers')]);
-  };
-  const isKept = async () => (await page.evaluate(readKept)).join().includes(text);
+  const readKept = () =>
+    new Promise<string>((resolve, reject) => {
+      const opening = indexedDB.open('records');
+      opening.onerror = () => reject(opening.error);
+      opening.onsuccess = () => {
+        const reading = opening.result.transaction('AppState').objectStore('AppState').getAll();
+        reading.onsuccess = () => resolve(JSON.stringify(reading.result));
+        opening.result.close(); // as soon as the answer is there
+      };
+    });
+  const isKept = async () => (await page.evaluate(readKept)).includes(text);
   await expect.poll(isKept, `"${text}" is kept`).toBe(true);
 }

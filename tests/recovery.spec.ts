@@ -1,9 +1,13 @@
 import type { Page } from '@playwright/test';
 import { box, expect, keptForRestart, start, test, visit } from './journey';
+import { followWrites, rewind } from './rewind';
 
 const PHONE = '/?device=phone';
 const BEGIN = new Date('2026-07-07T09:00:00-04:00');
 const LATER = new Date('2026-07-07T10:05:00-04:00');
+
+const VISIT = 'callreport/5002/8002';
+const TYPED = 'The freezer is broken';
 
 const note = (page: Page) => page.getByRole('textbox', { name: 'Anything the office should know?' });
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
@@ -26,11 +30,11 @@ test('an application that was killed at work goes on an hour later, with all tha
     return { phone, page };
   };
   const { phone, page } = await launch(BEGIN);
-  await start(page, 'callreport/5002/8002', PHONE);
+  await start(page, VISIT, PHONE);
   await button(page, 'Start Work').click();
   await page.getByRole('link', { name: 'Questions' }).click();
-  await note(page).fill('The freezer is broken');
-  await keptForRestart(page, 'The freezer is broken');
+  await note(page).fill(TYPED);
+  await keptForRestart(page, TYPED);
   const loads = (await service.sent('callreports/')).length;
   const devtools = await phone.newCDPSession(page);
   const killed = new Promise(done => phone.once('close', done));
@@ -41,7 +45,7 @@ test('an application that was killed at work goes on an hour later, with all tha
   await restarted.goto(PHONE);
   await expect(box(restarted)).toContainText('Recover Unsaved Changes?');
   await box(restarted).getByRole('button', { name: 'OK' }).click();
-  await expect(note(restarted)).toHaveValue('The freezer is broken');
+  await expect(note(restarted)).toHaveValue(TYPED);
   await restarted.goBack();
   await expect(restarted.getByRole('timer')).toHaveText(/^01:05:\d\d$/);
   await expect(button(restarted, 'Stop Work')).toBeVisible();
@@ -79,7 +83,7 @@ test('work that a killed application left behind is offered before the page that
 });
 
 async function startWork(page: Page) {
-  await start(page, 'callreport/5002/8002', PHONE);
+  await start(page, VISIT, PHONE);
   await button(page, 'Start Work').click();
   await expect(button(page, 'Stop Work')).toBeVisible();
 }
@@ -107,23 +111,41 @@ test('work that lies behind its documents after a restart is not left without a 
   await expect(box(restarted)).toContainText('Your current work period');
 });
 
-test('running work goes on though the questions that were opening at the restart cannot be loaded', async ({
-  page,
-  context,
-}) => {
+test('an application that is killed while a page opens goes on with the one before', async ({ page, context }) => {
   await startWork(page);
+  await keptForRestart(page, 'CurrentModelDirty":true');
   await page.route('**/callreportsurveylock**', () => {});
   await page.getByRole('link', { name: 'Questions' }).click();
-  await keptForRestart(page, 'OriginalModelDirty');
+  await expect(page).toHaveURL(/survey$/);
   await page.close();
 
   const restarted = await context.newPage();
-  await restarted.route('**/callreportsurveylock**', route => route.fulfill({ status: 500 }));
   await restarted.goto(PHONE);
   await box(restarted).getByRole('button', { name: 'OK' }).click();
-  await expect(box(restarted)).toContainText('Communication Error');
-  await box(restarted).getByRole('button', { name: 'OK' }).click();
   await expect(button(restarted, 'Stop Work')).toBeVisible();
+});
+
+test('who leaves recovered work before it is there is asked once more', async ({ page, context }) => {
+  await start(page, VISIT, PHONE);
+  await page.getByRole('link', { name: 'Questions' }).click();
+  await note(page).fill(TYPED);
+  await keptForRestart(page, TYPED);
+  await page.close();
+
+  const restarted = await context.newPage();
+  await restarted.route('**/assets/survey-*', async route => {
+    await restarted.waitForTimeout(1000);
+    await route.continue();
+  });
+  await restarted.goto(PHONE);
+  for (const leave of [() => restarted.goBack(), () => visit(restarted, 'inbox')]) {
+    await box(restarted).getByRole('button', { name: 'OK' }).click();
+    await expect(restarted).toHaveURL(/survey$/);
+    await leave();
+    await expect(box(restarted)).toContainText('Recover Unsaved Changes?');
+  }
+  await box(restarted).getByRole('button', { name: 'OK' }).click();
+  await expect(note(restarted)).toHaveValue(TYPED);
 });
 
 test('a saved visit is not offered again, though its last word was never read', async ({ page, context }) => {
@@ -142,3 +164,64 @@ test('a saved visit is not offered again, though its last word was never read', 
   await restarted.goto(PHONE);
   await expect(restarted).toHaveURL(/#calendar$/);
 });
+
+async function givePhoto(page: Page) {
+  await page.getByRole('link', { name: 'Evidence' }).click();
+  await button(page, 'Add').click();
+  const choosing = page.waitForEvent('filechooser');
+  await button(page, 'Camera').click();
+  await (await choosing).setFiles({ name: 'x.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('ffd8ffe0', 'hex') });
+  await button(page, 'OK').click();
+  await expect(page.locator('#ulMyEvidenceList li')).toHaveCount(1);
+}
+
+/** The page that was kept is offered, and leads to the visit with its clock and answers. */
+async function expectWhole(page: Page, view: string, kept: string) {
+  await expect(box(page)).toContainText('Recover Unsaved Changes?');
+  await button(page, 'OK').click();
+  await expect(page).toHaveURL(new RegExp(`${view}$`));
+  const typed = kept.includes(TYPED) ? TYPED : '';
+  if (view.endsWith('/survey')) await expect(note(page)).toHaveValue(typed);
+  if (view !== `#${VISIT}`) await expect(page.locator('.page:visible h1').first()).toBeVisible();
+  if (view !== `#${VISIT}`) await page.goBack();
+  await expect(button(page, kept.includes('"currentStartTime":"') ? 'Stop Work' : 'Start Work')).toBeVisible();
+  await page.getByRole('link', { name: 'Questions' }).click();
+  await expect(note(page)).toHaveValue(typed);
+}
+
+for (const mode of ['online', 'offline'])
+  test(`an application that is killed after any one of its writes goes on with all that was there, ${mode}`, async ({
+    page,
+    context,
+  }) => {
+    test.setTimeout(120_000); // a restart for each write
+    await followWrites(context);
+    const countWrites = () => page.evaluate(() => window.writes);
+    await start(page, 'offline', PHONE);
+    if (mode === 'offline') await button(page, 'Go Offline').click();
+    if (mode === 'offline') await expect(page.getByText('You are now Offline')).toBeVisible();
+    const first = await countWrites();
+    await visit(page, VISIT);
+    await button(page, 'Start Work').click();
+    await page.getByRole('link', { name: 'Questions' }).click();
+    await note(page).fill(TYPED);
+    await button(page, 'Done').click();
+    await givePhoto(page);
+    await page.goBack();
+    await expect(button(page, 'Stop Work')).toBeVisible();
+    await keptForRestart(page, `"CurrentView":"#${VISIT}"`);
+    const last = await countWrites();
+    await page.close();
+
+    const views = new Set<string>();
+    for (let count = first; count <= last; count += 1) {
+      const { page: restarted, kept } = await rewind(context, count);
+      await restarted.goto(PHONE);
+      const [, view] = /"CurrentView":"(.*?)"/.exec(kept) ?? [];
+      if (view) await expectWhole(restarted, view, kept);
+      else await expect(restarted).toHaveURL(/#calendar$/);
+      views.add(view);
+      await restarted.close();
+    }
+    expect(views.size).toBe(4); // the visit, its questions and evidence, and none before
+  });

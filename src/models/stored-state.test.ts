@@ -8,7 +8,7 @@ import { AppStateModel } from './appstate';
 import { EmployeeModel } from './employee';
 import { UserModel } from './user';
 
-openRecordStore({ version: 1, stores: ['App', 'User', 'AppState'], secrets: ['SessionID'] });
+openRecordStore({ version: 1, stores: ['App', 'User', 'AppState', 'Answers'], secrets: ['SessionID'] });
 
 const atRest = async (store: string, key: string) => (await openDB('records')).get(store, key);
 
@@ -84,5 +84,19 @@ test('changes during a write lead to one more, which leaves out the record that 
   expect(AppStateModel.attributes).toMatchObject({ CurrentView: '#9', CurrentViewModel: { NameFML: 'before' } });
   AppStateModel.unset('CurrentViewModel');
   await vi.waitFor(async () => expect(await atRest('AppState', 'CurrentViewModel')).toBeUndefined());
+  actAsPhone(false);
+});
+
+test('unsaved work is there though the device could not be read at the start, also answers kept by themselves', async () => {
+  actAsPhone();
+  await recordStore.put('AppState', { CurrentView: '#travel' }, 'current');
+  await recordStore.put('Answers', { survey: 12, SurveyQuestionNo: 1 }, '12 1');
+  AppStateModel.attributes = {};
+  vi.spyOn(recordStore, 'getAllByKey').mockRejectedValueOnce(new DOMException('', 'UnknownError'));
+  await expect(AppStateModel.load()).rejects.toThrow();
+  AppStateModel.set('AllowPreviousView', true);
+  await vi.waitFor(async () => expect(await atRest('AppState', 'current')).toHaveProperty('AllowPreviousView'));
+  expect(await atRest('AppState', 'current')).toMatchObject({ CurrentView: '#travel' });
+  expect(AppStateModel.keptAnswers()).toEqual({ 'Answer 12 1': { survey: 12, SurveyQuestionNo: 1 } });
   actAsPhone(false);
 });

@@ -19,7 +19,7 @@ export abstract class StoredState<A extends object> extends DataRecord<A> {
   async load() {
     this.#unread ??= { ...this.attributes };
     const before: Json = this.#unread;
-    const stored = await recordStore.get(this.place.store, this.place.key);
+    const stored = await this.read();
     const read = stored && this.parse(await this.revive(stored));
     const since = Object.entries(this.attributes).filter(([name, value]) => !isSame(before[name], value));
     if (read) this.set({ ...read, ...Object.fromEntries(since) }, { silent: true, received: true });
@@ -29,6 +29,10 @@ export abstract class StoredState<A extends object> extends DataRecord<A> {
   /** Tries again what could not be read at the start, else a device that was full then would lose what waits on it. */
   async readLate() {
     if (this.#unread) await this.load();
+  }
+
+  protected async read(): Promise<Json | null> {
+    return recordStore.get(this.place.store, this.place.key);
   }
 
   /** Turns stored data back into records whose classes are not needed before. */

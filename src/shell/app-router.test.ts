@@ -11,6 +11,7 @@ import { pages, popups } from '../services/screen';
 import { callService } from '../services/web-service';
 import { press } from '../views/calendar/testing';
 import { PageView } from '../views/common/page';
+import { HistoryLog } from './history-log';
 import type { RouteRun } from './route-run';
 
 const PAGE = '#settings';
@@ -31,7 +32,7 @@ vi.mock('./handlers/work', async () => {
   const { routes } = await import('./routes');
   const open = async (run: RouteRun) => {
     if (connection.isOnline()) await callService('GET', 'data/');
-    run.show(new TestPage());
+    run.show(new TestPage(), () => HistoryLog.keep(AppStateModel.attributes));
   };
   const names = routes.map(([, name]) => name).filter(name => !['home', 'login', 'logout'].includes(name));
   return { workHandlers: Object.fromEntries(names.map(name => [name, open])) };

@@ -234,7 +234,9 @@ export class AppRouter implements Shell {
       reportAppActionLog(ActionLevel.route, ['route', routeName, whole], ` fragment=${fragment}.`);
     }
     if (openRoutes.includes(routeName)) return false;
+    await AppStateModel.readLate().catch(() => undefined); // the next route tries again
     if (HistoryLog.hasPreviousRoute()) {
+      this.#openedRoutes += 1; // a page that is still on its way would come under the question
       const isLedAway = !(await isAnybodyThere()) || (await HistoryLog.goToPreviousRoute());
       if (isLedAway || fragment !== this.#requested) return true;
     }

@@ -1,6 +1,5 @@
 import { sameKey } from '../lib/address';
 import { AppModel } from '../models/app';
-import { AppStateModel } from '../models/appstate';
 import { UserModel } from '../models/user';
 import { application, type FramedPage, type Reauthentication } from '../services/application';
 import { reportErrorsFromLocalStorage } from '../services/error-log';
@@ -55,9 +54,6 @@ export class Authenticator implements Reauthentication {
     if (from == null || sameKey(from, to)) return;
     this.#forget();
     HistoryLog.clearLocalData();
-    for (const name of ['CurrentModelState', 'ParentCallReport', 'ParentModelDirty', 'ParentModelState'] as const) {
-      AppStateModel.unset(name);
-    }
     UserModel.unset('Employee');
     application.VUVeruda.forgetRecords();
   }

@@ -15,9 +15,11 @@ beforeEach(() => {
 afterAll(() => actAsPhone(false));
 
 const visit = (fragments: string[]) => {
+  Object.assign(application, { VUVeruda: {} });
   for (const fragment of fragments) {
     location.hash = fragment;
     HistoryLog.record();
+    HistoryLog.keep({ CurrentViewModel: { fragment } } as never);
   }
 };
 

@@ -1,5 +1,5 @@
 import { isApp } from '../device/platform';
-import { AppStateModel } from '../models/appstate';
+import { AppStateModel, type Kept } from '../models/appstate';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { application } from '../services/application';
 import { MessageBox } from '../services/message-box';
@@ -7,27 +7,32 @@ import { pages } from '../services/screen';
 import { ModelListener } from './model-listener';
 import { parseRoute, preservedLocalDataRoutes, savedLocalDataRoutes } from './routes';
 
-const EDITED_WORK = [
-  'CurrentView',
-  'OriginalModelDirty',
-  'CurrentModelDirty',
-  'EditViewHistory',
-  'CurrentViewModel',
-  'CurrentViewData',
-] as const;
-
 const editViewHistory = () => (AppStateModel.get('EditViewHistory') || '').split(',').filter(Boolean);
 
-function setEditViewHistory(fragments: string[]) {
-  if (fragments.length) AppStateModel.set('EditViewHistory', fragments.join());
-  else AppStateModel.unset('EditViewHistory');
+/** The edit pages on the way to the next one, as the record has them; a step back shortens it. */
+function wayTo(fragment: string) {
+  const passed = editViewHistory();
+  const last = AppStateModel.get('CurrentView');
+  if (passed.at(-1) === fragment) passed.pop();
+  else if (last && last !== fragment) passed.push(last);
+  return passed.join() || undefined;
+}
+
+/** Whether there is work that no page of this run holds. */
+const isWaiting = () =>
+  isApp() && AppStateModel.get('AllowPreviousView') === true && Boolean(AppStateModel.get('CurrentView'));
+
+function forget(EditViewHistory?: string) {
+  ModelListener.forgetChanges();
+  AppStateModel.replacePage({ EditViewHistory });
 }
 
 let offer: Promise<boolean> | undefined;
-/** The page that is being brought back, until its work is at hand. */
-let awaited: string | undefined;
+/** The user has asked for the work that waits, and its page is on its way. */
+let isAskedBack = false;
 
 async function offerPreviousRoute() {
+  isAskedBack = false;
   const { RecoverView_Title, RecoverView_Text } = LocalizedStrings.MobileClient_Main;
   const isWanted = await MessageBox.confirm(RecoverView_Title, RecoverView_Text);
   if (isWanted) HistoryLog.loadPreviousRoute();
@@ -35,43 +40,36 @@ async function offerPreviousRoute() {
   return isWanted;
 }
 
-/** Remembers the edit pages on the way to the present one, so that unsaved work can be offered after a crash. */
+/**
+ * Keeps the edit page on screen with its work, and the edit pages on the way there, so that they can be offered after a
+ * crash. A page on its way changes nothing: until it is there, the one before is what a restart brings back.
+ */
 export const HistoryLog = {
-  /** Runs after every route that was let through. */
+  /** Runs after every route that was let through: what the last page has agreed to lose is not offered any more. */
   record() {
     const fragment = location.hash;
     const routeName = parseRoute(fragment);
-    if (!savedLocalDataRoutes.includes(routeName)) {
-      const isKept = preservedLocalDataRoutes.includes(routeName) || HistoryLog.hasPreviousRoute();
-      if (!isKept) HistoryLog.clearLocalData();
-      return;
-    }
-    // From here on there is work of this very run, and nothing older to offer.
-    AppStateModel.unset('AllowPreviousView');
-    if (fragment !== awaited) awaited = undefined;
-    const previous = AppStateModel.get('CurrentView');
-    if (previous && previous !== fragment) {
-      const passed = editViewHistory();
-      if (passed.at(-1) === fragment) HistoryLog.removeLastHistory();
-      else setEditViewHistory([...passed, previous]);
-    }
-    AppStateModel.set('CurrentView', fragment);
+    if (isWaiting() || preservedLocalDataRoutes.includes(routeName)) return;
+    const isEditPage = savedLocalDataRoutes.includes(routeName);
+    const goesOn = fragment === AppStateModel.get('CurrentView') || application.VUVeruda.openWork;
+    if (!isEditPage) HistoryLog.clearLocalData();
+    else if (!goesOn) forget(wayTo(fragment));
   },
 
-  clearLocalData() {
-    ModelListener.forgetChanges();
-    for (const name of EDITED_WORK) AppStateModel.unset(name);
+  /** An edit page comes on screen, and holds its work from here on. */
+  keep(work: Kept) {
+    const CurrentView = location.hash;
+    if (!isApp() || !savedLocalDataRoutes.includes(parseRoute(CurrentView))) return;
+    const way = { CurrentView, EditViewHistory: wayTo(CurrentView), AllowPreviousView: undefined };
+    AppStateModel.replacePage({ ...work, ...way });
+    isAskedBack = false;
   },
 
-  removeLastHistory() {
-    setEditViewHistory(editViewHistory().slice(0, -1));
-  },
+  /** The work was saved, or the user has given it up. */
+  clearLocalData: () => forget(),
 
-  /** Whether work from before a crash waits for the user's answer. */
-  hasPreviousRoute: () =>
-    isApp() &&
-    (AppStateModel.get('AllowPreviousView') === true || (awaited !== undefined && awaited !== location.hash)) &&
-    Boolean(AppStateModel.get('CurrentView')),
+  /** Whether work waits for the user's answer. */
+  hasPreviousRoute: () => isWaiting() && !HistoryLog.isReturningToLastVisited(),
 
   /** Offers the page from before the crash, once to all who ask meanwhile; true when the user goes back to it. */
   goToPreviousRoute() {
@@ -92,19 +90,12 @@ export const HistoryLog = {
 
   /** Rebuilds the way to the page in the browser's history, then opens it. */
   loadPreviousRoute() {
-    AppStateModel.unset('AllowPreviousView');
     // Whatever started the application is not asked for any more, and may be this very page.
     application.VUVeruda.navigate('#home', { replace: true });
     for (const fragment of editViewHistory()) application.VUVeruda.navigate(fragment);
-    awaited = AppStateModel.get('CurrentView');
-    pages.once('shown', HistoryLog.hasReturned);
-    location.hash = awaited;
+    isAskedBack = true;
+    location.hash = AppStateModel.get('CurrentView');
   },
 
-  /** From here on the page guards its work itself. */
-  hasReturned() {
-    awaited = undefined;
-  },
-
-  isReturningToLastVisited: () => location.hash === AppStateModel.get('CurrentView'),
+  isReturningToLastVisited: () => isAskedBack && isWaiting() && location.hash === AppStateModel.get('CurrentView'),
 };

@@ -23,22 +23,23 @@ class Mirror extends Emitter {
     addEventListener('visibilitychange', () => this.#keepChanges()); // the system may end a hidden application
   }
 
-  /** Copies the page's record for recovery while the page says that the user is editing. */
+  /** Copies the page's record, which has just been kept, while the page says that the user is editing. */
   initialize(model: StatefulModel, view: Emitter) {
     this.stopListening();
-    if (model === this.#model) this.#keepChanges();
     this.#model = model;
     this.listenTo(view, 'ListenToModel', this.startListeningToModel);
     this.listenTo(view, 'StopListeningToModel', this.stopListeningToModel);
-    this.#changed = 'state';
-    this.#keepChanges();
+    this.forgetChanges();
   }
 
   startListeningToModel() {
     if (!isApp() || !this.#model) return;
     this.stopListeningToModel();
     this.listenTo(this.#model, 'change', () => this.#gather('record'));
-    this.listenTo(this.#model, 'statechange', () => this.#gather('state'));
+    this.listenTo(this.#model, 'statechange', () => {
+      this.#gather('state');
+      queueMicrotask(() => this.#keepChanges()); // rare, and a clock that was started must not be lost
+    });
   }
 
   stopListeningToModel() {

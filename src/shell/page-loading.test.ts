@@ -1,11 +1,12 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { actAsPhone } from '../device/testing';
 import { connection } from '../lib/connection';
-import { openRecordStore } from '../lib/record-store';
+import { openRecordStore, recordStore } from '../lib/record-store';
 import { AppStateModel } from '../models/appstate';
 import { CallReportModel } from '../models/callreport';
-import type { FramedPage } from '../services/application';
+import { application, type FramedPage } from '../services/application';
 import { PageView } from '../views/common/page';
+import { HistoryLog } from './history-log';
 import { showPage } from './page-loading';
 import type { RouteRun } from './route-run';
 
@@ -18,6 +19,10 @@ class TestPage extends PageView {
   }
   render() {}
 }
+
+const VISIT = '#callreport/12/34';
+const SURVEY = `${VISIT}/survey`;
+const ANSWER = 'Answer 12 1';
 
 let shown: TestPage[];
 let isCurrent: boolean;
@@ -36,17 +41,20 @@ const open = (more: { currentModel?: CallReportModel; parent?: CallReportModel; 
   });
 
 beforeAll(() => {
-  openRecordStore({ version: 1, stores: ['AppState'], secrets: [] });
+  openRecordStore({ version: 1, stores: ['AppState', 'Answers'], secrets: [] });
   connection.isOnline = () => true;
 });
 
 beforeEach(() => {
   actAsPhone();
-  location.hash = '#callreport/12/34/survey';
+  location.hash = SURVEY;
   AppStateModel.attributes = {};
   shown = [];
   isCurrent = true;
-  const show = (page: FramedPage) => shown.push(page as TestPage);
+  const show = (page: FramedPage, takeOver?: () => void) => {
+    takeOver?.();
+    shown.push(page as TestPage);
+  };
   run = {
     shell: {},
     show,
@@ -89,23 +97,6 @@ test.each([
   expect(getLoadData).not.toHaveBeenCalled();
 });
 
-test('what a restart had cut off on its way is fetched for the rebuilt record', async () => {
-  const model = Object.assign(new CallReportModel({ StoreJobNo: 12 }), { backToCalendar: true });
-  AppStateModel.set({ CurrentView: location.hash, CurrentViewData: 'of the page before' });
-  getDataAtHand.mockReturnValueOnce(new Promise(() => undefined));
-  void open({ currentModel: model });
-  await open();
-  expect(shown).toMatchObject([{ model: { id: 12, backToCalendar: true }, data: 'beside it' }]);
-});
-
-test('work is offered again when its page could not be brought back', async () => {
-  AppStateModel.set({ CurrentView: location.hash, CurrentViewModel: { StoreJobNo: 12 } });
-  getDataAtHand.mockResolvedValueOnce(undefined as never);
-  await open();
-  expect(shown).toEqual([]);
-  expect(AppStateModel.attributes).toMatchObject({ AllowPreviousView: true, CurrentViewModel: { StoreJobNo: 12 } });
-});
-
 test('the call report that work goes on with is not rebuilt when a page below it opens only after a login', async () => {
   const parent = new CallReportModel({ StoreJobNo: 12 });
   run.shell.currentCallReport = parent;
@@ -114,12 +105,40 @@ test('the call report that work goes on with is not rebuilt when a page below it
   expect(run.shell.currentCallReport).toBe(parent);
 });
 
-test('work of another page is forgotten before a record is loaded for this one', async () => {
-  AppStateModel.set({ CurrentView: '#travel', CurrentViewModel: { PK: 7 }, CurrentModelDirty: true });
-  await open();
-  expect(shown[0].data).toBe('fresh');
-  expect(AppStateModel.get('CurrentViewModel')).toMatchObject({ StoreJobNo: 12 });
-  expect(AppStateModel.get('CurrentModelDirty')).toBeUndefined();
+test('whatever the device has written last when the application is killed is one page with its own work', async () => {
+  const stored: Record<string, unknown> = {};
+  const written: unknown[] = [];
+  vi.spyOn(recordStore, 'putAll').mockImplementation(async (_, { current, ...parts }) => {
+    Object.assign(stored, structuredClone(parts));
+    const { CurrentView, CurrentViewData, EditViewHistory } = current as Record<string, unknown>;
+    written.push([CurrentView, CurrentViewData, stored.CurrentViewModel, stored[ANSWER], EditViewHistory]);
+  });
+  const isWritten = async (...state: unknown[]) => {
+    await vi.waitFor(() => expect(written.at(-1)).toEqual(state));
+  };
+  const model = new CallReportModel({ StoreJobNo: 12 });
+  Object.assign(application, { VUVeruda: { openWork: {} } });
+  const go = async (fragment: string, DocumentCount: number) => {
+    location.hash = fragment;
+    model.set({ DocumentCount }, { silent: true });
+    HistoryLog.record();
+    getDataAtHand.mockResolvedValueOnce(fragment);
+    await open({ currentModel: model });
+    return expect.objectContaining({ DocumentCount });
+  };
+  const answer = { survey: 12, SurveyQuestionNo: 1, Answer: {} };
+  await isWritten(VISIT, VISIT, await go(VISIT, 1), undefined, undefined);
+  written.length = 0; // an earlier test may have left a write
+  const work = await go(SURVEY, 2);
+  await isWritten(SURVEY, SURVEY, work, undefined, VISIT);
+  AppStateModel.set(ANSWER, answer);
+  await isWritten(SURVEY, SURVEY, work, answer, VISIT);
+  await isWritten(VISIT, VISIT, await go(VISIT, 3), null, undefined);
+  location.hash = '#calendar';
+  HistoryLog.record();
+  await isWritten(undefined, undefined, null, null, undefined);
+  expect(written).toHaveLength(4); // nothing in between
+  vi.mocked(recordStore.putAll).mockRestore();
 });
 
 test.each([

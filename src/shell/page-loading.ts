@@ -1,4 +1,3 @@
-import { isApp } from '../device/platform';
 import type { Json } from '../lib/plain';
 import type { View } from '../lib/view';
 import { AppStateModel } from '../models/appstate';
@@ -43,50 +42,28 @@ interface PageLoading<Options, Model extends EditableModel, Data> {
   storeOriginalDirty?: boolean;
   /** The call report or offer that the page belongs to, without editing it. */
   parent?: CallReportModel | OpportunityModel;
-  /** That one is at hand again after a restart, and may have edits to lose. */
+  /** Given by a page that has a parent: that one is at hand again after a restart, and may have edits to lose. */
   parentRebuilt?(parent: CallReportModel | OpportunityModel): void | Promise<void>;
 }
 
-const PARENT_KEYS = ['ParentCallReport', 'ParentModelDirty', 'ParentModelState'] as const;
-const REBUILD_KEYS = [
-  'CurrentViewModel',
-  'CurrentViewData',
-  'CurrentModelState',
-  'CurrentModelDirty',
-  'OriginalModelDirty',
-] as const;
-
-const forget = (names: readonly Parameters<typeof AppStateModel.unset>[0][]) => {
-  for (const name of names) AppStateModel.unset(name);
-};
-
-function keepParent(parent: CallReportModel | OpportunityModel) {
-  AppStateModel.set({
-    ParentCallReport: parent,
-    ParentModelDirty: parent.changedAfterFetch === true,
-    ParentModelState: (parent as StatefulModel).getModelState?.(),
-  });
-}
-
 /** What the page belongs to, with the edits that it had before the restart. */
-function rebuildParent(run: RouteRun) {
+function rebuildParent({ shell }: RouteRun) {
   const data = AppStateModel.get('ParentCallReport');
   if (!data) return undefined;
   const changedAfterFetch = AppStateModel.get('ParentModelDirty') === true;
   if ('OpportunityNo' in data) {
-    run.shell.currentOpportunity = Object.assign(new OpportunityModel(data), { changedAfterFetch });
-    return run.shell.currentOpportunity;
+    shell.currentOpportunity = Object.assign(new OpportunityModel(data), { changedAfterFetch });
+    return shell.currentOpportunity;
   }
   const parent = Object.assign(new CallReportModel(data), { changedAfterFetch });
   (parent as StatefulModel).setModelState?.(AppStateModel.get('ParentModelState'));
-  run.shell.currentCallReport = parent;
+  shell.currentCallReport = parent;
   return parent;
 }
 
-function rebuildModel<Options, Model extends EditableModel, Data>(
-  loading: PageLoading<Options, Model, Data>,
-  data: Json,
-) {
+function rebuildModel<Options, Model extends EditableModel, Data>(loading: PageLoading<Options, Model, Data>) {
+  const data = AppStateModel.get('CurrentViewModel');
+  if (!data) return undefined;
   const model = loading.rebuild(data);
   const wasEditedAbove = !loading.storeOriginalDirty || AppStateModel.get('OriginalModelDirty') !== false;
   if (AppStateModel.get('CurrentModelDirty') && wasEditedAbove) model.changedAfterFetch = true;
@@ -95,82 +72,52 @@ function rebuildModel<Options, Model extends EditableModel, Data>(
   return model;
 }
 
-const keepData = (data: unknown) => {
-  if (data !== undefined && data !== '') AppStateModel.set('CurrentViewData', data);
-};
-
-/** Takes the record at hand. */
-async function reuse<Options, Model extends EditableModel, Data>(
-  run: RouteRun,
-  loading: PageLoading<Options, Model, Data>,
-  model: Model,
-) {
-  const isDirty = model.changedAfterFetch === true;
-  const CurrentModelState = model.getModelState?.();
-  AppStateModel.set({ CurrentViewModel: model, CurrentModelState, CurrentModelDirty: isDirty });
-  AppStateModel.unset('CurrentViewData'); // the last page's would be taken for this one's
-  if (loading.storeOriginalDirty) AppStateModel.set('OriginalModelDirty', isDirty);
-  const { loaders, options } = loading;
-  if (!loaders.getViewData) return { model };
-  const data = await loaders.getViewData(options, model);
-  if (data === undefined || !run.isCurrent()) return undefined;
-  keepData(data);
-  return { model, data };
-}
-
-/** Loads everything afresh, and notes on the installed application what a restart would need. */
+/** The record at hand, else the one kept before a restart, else one loaded afresh. */
 async function load<Options, Model extends EditableModel, Data>(
-  run: RouteRun,
   loading: PageLoading<Options, Model, Data>,
-) {
-  if (isApp()) forget(REBUILD_KEYS);
-  const loaded = await loading.loaders.getLoadData(loading.options);
-  if (!loaded || !isApp() || !run.isCurrent()) return loaded;
-  const { model, data } = loaded;
-  AppStateModel.set('CurrentViewModel', model);
-  if (loading.storeOriginalDirty) AppStateModel.set('OriginalModelDirty', model.changedAfterFetch === true);
-  keepData(data);
-  return loaded;
-}
-
-async function choose<Options, Model extends EditableModel, Data>(
-  run: RouteRun,
-  loading: PageLoading<Options, Model, Data>,
+  isReturning: boolean,
 ): Promise<Loaded<Model, Data> | undefined> {
-  const { currentModel } = loading;
-  const isReturning = !currentModel && isApp() && run.isReturning;
-  HistoryLog.hasReturned();
-  const kept = isReturning ? AppStateModel.get('CurrentViewModel') : undefined;
-  const rebuiltParent = isReturning && !loading.parent ? rebuildParent(run) : undefined; // a login leaves it at hand
-  if (rebuiltParent) await loading.parentRebuilt?.(rebuiltParent);
-  if (kept) {
-    const model = rebuildModel(loading, kept);
-    const data = (AppStateModel.get('CurrentViewData') || undefined) as Data | undefined;
-    const loaded = data ? { model, data } : await reuse(run, loading, model);
-    // Never shown, it is offered again, unless the page before goes on with it.
-    if (!loaded && run.isCurrent() && !run.shell.openWork) AppStateModel.set('AllowPreviousView', true);
-    return loaded;
-  }
-  const isBelow = Boolean(loading.parentRebuilt);
-  const parent = loading.parent ?? (isBelow ? rebuiltParent : undefined);
-  if (isApp() && parent) keepParent(parent);
-  else forget(PARENT_KEYS);
-  // The user had turned back to this page from one below, which never came but had been noted in its place.
-  const held = currentModel ?? (isBelow ? undefined : (rebuiltParent as unknown as Model | undefined));
-  return held ? reuse(run, loading, held) : load(run, loading);
+  const { loaders, options } = loading;
+  const model = isReturning ? rebuildModel(loading) : loading.currentModel;
+  if (!model) return loaders.getLoadData(options);
+  const kept = isReturning && (AppStateModel.get('CurrentViewData') as Data | undefined);
+  if (kept || !loaders.getViewData) return { model, data: kept || undefined };
+  const data = await loaders.getViewData(options, model);
+  return data === undefined ? undefined : { model, data };
 }
 
-/** Shows a page with its record: the one at hand, the one kept before a restart, or one loaded afresh. */
+/** Shows a page with its record. Only then is its work kept for a restart, in place of the last page's. */
 export async function showPage<Options, Model extends EditableModel, Data>(
   run: RouteRun,
   loading: PageLoading<Options, Model, Data>,
 ) {
   if (!run.isCurrent()) return; // its code came too late: a failure would be told on the page opened since
-  const loaded = await choose(run, loading);
-  if (!run.isCurrent()) return; // a page opened since must keep its own record
-  const page = loaded && (await loading.initView(loaded.model, loaded.data));
-  if (!page || !run.isCurrent()) return;
-  if (isApp()) ModelListener.initialize(loaded.model, page);
+  const isReturning = run.isReturning && !loading.currentModel;
+  let { parent } = loading; // a login leaves it at hand
+  if (!parent && isReturning && loading.parentRebuilt) {
+    parent = rebuildParent(run);
+    if (parent) await loading.parentRebuilt(parent);
+  }
+  const loaded = await load(loading, isReturning);
+  if (!loaded || !run.isCurrent()) return; // a page opened since must keep its own record
+  const { model, data } = loaded;
+  const isDirty = model.changedAfterFetch === true;
+  const page = await loading.initView(model, data);
+  if (!run.isCurrent()) return;
+  if (!page) return isReturning ? HistoryLog.clearLocalData() : undefined; // the user has read why there is nothing to go on with
   page.on('saved', HistoryLog.clearLocalData); // the page may stay for a last word
-  run.show(page);
+  run.show(page, () => {
+    HistoryLog.keep({
+      CurrentViewModel: model,
+      CurrentModelState: model.getModelState?.(),
+      CurrentModelDirty: isDirty,
+      OriginalModelDirty: loading.storeOriginalDirty && isDirty,
+      CurrentViewData: data,
+      ...(isReturning && AppStateModel.keptAnswers()),
+      ParentCallReport: parent,
+      ParentModelDirty: parent?.changedAfterFetch,
+      ParentModelState: (parent as StatefulModel | undefined)?.getModelState?.(),
+    });
+    ModelListener.initialize(model, page);
+  });
 }

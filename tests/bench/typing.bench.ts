@@ -2,7 +2,7 @@ import { bench, vi } from 'vitest';
 import { recordStore } from '../../src/lib/record-store';
 import { pages } from '../../src/services/screen';
 import { open, prepare, reset } from '../../src/views/callreport/testing';
-import { openSurvey } from '../../src/views/survey/survey';
+import { SurveyView } from '../../src/views/survey/survey';
 import { answer } from './large-report';
 
 vi.mock('../../src/services/web-service', { spy: true });
@@ -23,13 +23,13 @@ bench('the same call report is kept for recovery', async () => {
   await recordStore.put('AppState', report.model, 'bench');
 });
 
-async function openQuestions() {
-  const survey = await openSurvey({ model: report.model, QandAVisible: true });
+function openQuestions() {
+  const survey = new SurveyView({ model: report.model, QandAVisible: true });
   pages.changePage(survey);
   return survey;
 }
 
-const survey = await openQuestions();
+const survey = openQuestions();
 const field = survey.el.querySelector('input[enterkeyhint]') as HTMLInputElement;
 const choice = survey.el.querySelectorAll<HTMLInputElement>('input[type=radio]');
 let count = 0;

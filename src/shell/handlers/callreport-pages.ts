@@ -1,6 +1,7 @@
 import type { Query } from '../../lib/address';
 import { path, sameKey } from '../../lib/address';
 import { connection } from '../../lib/connection';
+import { AppStateModel } from '../../models/appstate';
 import type { SKU } from '../../models/assembly-item';
 import type { SJAModel } from '../../models/assignment';
 import { CallReportModel } from '../../models/callreport';
@@ -40,11 +41,7 @@ async function showChild<Options extends ChildOptions, Data>(
   await showPage(run, {
     loaders,
     options,
-    rebuild(data) {
-      const model = new CallReportModel(data);
-      holdVisit(run, model, options.sjaid); // at hand for the way back, should this page not come
-      return model;
-    },
+    rebuild: data => new CallReportModel(data),
     currentModel: heldReport(run.shell, options.crid, options.sjaid),
     storeOriginalDirty: true,
     async initView(model, data) {
@@ -71,17 +68,18 @@ const isReadOnly = (sja: SJAModel) =>
 
 async function showSurvey(run: RouteRun, crid: string, sjaid: string, validatrequiredquestions?: true) {
   reportChild('survey', crid, sjaid);
-  const { openSurvey, ...loaders } = await import('../../views/survey/survey');
+  const { SurveyView, ...loaders } = await import('../../views/survey/survey');
   const options = { crid, sjaid, validatrequiredquestions };
   await showChild(run, loaders, options, (model, sja, data?: { locksurvey?: SurveyLock }) => {
     const lock = data?.locksurvey ?? (model.get('Survey')?.attributes as SurveyLock | undefined);
-    return openSurvey({
+    return new SurveyView({
       model,
       QandAVisible: model.get('QandAVisible'),
       Disabled: isReadOnly(sja),
       ValidateRequiredQuestions: validatrequiredquestions,
       EditedByOther: lock?.EditedByOther,
       EditorInfo: lock?.EditorInfo,
+      keptAnswers: run.isReturning ? Object.values(AppStateModel.keptAnswers()) : [],
     });
   });
 }

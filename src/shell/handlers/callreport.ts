@@ -15,7 +15,6 @@ import { callService } from '../../services/web-service';
 import { openVisit } from '../../views/callreport/guard';
 import { tellNotStored } from '../../views/common/fetch-call-report';
 import type { AppRouter } from '../app-router';
-import { HistoryLog } from '../history-log';
 import { strikeRequired } from '../login-checks';
 import { showPage } from '../page-loading';
 import type { RouteRun } from '../route-run';
@@ -37,11 +36,8 @@ interface CallReportData {
   viewData?: string | null;
 }
 
-/** Puts the proper fragment in place of one that led here, also for the recovery of unsaved work. */
-export function replaceFragment(run: RouteRun, fragment: string) {
-  run.shell.navigate(fragment, { replace: true });
-  HistoryLog.record();
-}
+/** Puts the proper fragment in place of one that led here. */
+export const replaceFragment = (run: RouteRun, fragment: string) => run.shell.navigate(fragment, { replace: true });
 
 export async function tellMissingAssignment() {
   const text = LocalizedStrings.MobileClient_Views.CallReportView_AssignmentNotExistOrNoPermissions;

@@ -196,11 +196,7 @@ async function addresssearch(run: RouteRun, type: string, travid: string) {
   await showPage(run, {
     loaders,
     options: { type, travid },
-    rebuild(data) {
-      const model = new TravelModel(data);
-      holdTravel(run, model); // at hand for the way back, should this page not come
-      return model;
-    },
+    rebuild: data => new TravelModel(data),
     currentModel: isOther ? undefined : currentTravel,
     initView(model: TravelModel, data?: StateData) {
       holdTravel(run, model);

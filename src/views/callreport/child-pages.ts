@@ -62,9 +62,9 @@ export function AssemblyWork(page: CallReportView) {
   reportOpener(page, 'AssemblyWork');
   if (page.model.get('AssemblyItems')?.length) return open(page, 'assemblywork');
   const earlier = AppStateModel.get('EditViewHistory');
-  AppStateModel.set('EditViewHistory', earlier ? `${earlier},${location.hash}` : location.hash);
+  const EditViewHistory = earlier ? `${earlier},${location.hash}` : location.hash;
   open(page, 'assemblywork', false);
-  AppStateModel.set('CurrentView', location.hash);
+  AppStateModel.set({ EditViewHistory, CurrentView: location.hash }); // which works on the same record
   open(page, 'assemblywork/add');
 }
 

@@ -2,27 +2,13 @@ import { isApp } from '../../device/platform';
 import { sameKey } from '../../lib/address';
 import { Emitter } from '../../lib/emitter';
 import { isSame } from '../../lib/plain';
-import { type Key, recordStore } from '../../lib/record-store';
+import type { Key } from '../../lib/record-store';
+import { AppStateModel, answerName, type KeptAnswer } from '../../models/appstate';
 import type { QandAModel } from '../../models/question';
 import type { SurveyModel } from '../../models/survey';
 
-const STORE = 'Answers';
-/** An answer that was given on the survey page and not yet handed to the call report. */
-interface KeptAnswer {
-  survey: Key;
-  SurveyQuestionNo: number;
-  Answer: object;
-}
-
-/** What was left when the system stopped the installed application. */
-export const readKeptAnswers = async () =>
-  isApp() ? ((await recordStore.getAll(STORE)) as unknown as KeptAnswer[]) : [];
-
-/** A survey that is opened on purpose begins with what the call report holds. */
-export const forgetKeptAnswers = () => (isApp() ? recordStore.clear([STORE]) : undefined);
-
 /** True when there was an answer to put back; one that the call report has got since is no edit any more. */
-export function putBackAnswers(survey: SurveyModel, kept: readonly KeptAnswer[]) {
+export function putBackAnswers(survey: SurveyModel, kept: readonly KeptAnswer[] = []) {
   const isMissing = ({ SurveyQuestionNo, Answer }: KeptAnswer) =>
     !isSame(survey.get('QandA').get(SurveyQuestionNo)?.get('Answer').toJSON(), Answer);
   const own = kept.filter(each => sameKey(each.survey, survey.id) && isMissing(each));
@@ -30,7 +16,7 @@ export function putBackAnswers(survey: SurveyModel, kept: readonly KeptAnswer[])
   return own.length > 0;
 }
 
-/** Writes each answer on its own, with every key: a copy of all questions would hold up the typing. */
+/** Keeps what was answered on the page, with every key: a copy of all questions would hold up the typing. */
 export class AnswerKeeper extends Emitter {
   readonly #changed = new Map<QandAModel, Key>();
 
@@ -51,11 +37,12 @@ export class AnswerKeeper extends Emitter {
   }
 
   #keep() {
-    for (const [entry, survey] of this.#changed) {
-      const { SurveyQuestionNo, Answer } = entry.attributes;
-      void recordStore.put(STORE, { survey, SurveyQuestionNo, Answer }, `${survey} ${SurveyQuestionNo}`);
-    }
+    const answers = [...this.#changed].map(([{ attributes }, survey]) => {
+      const { SurveyQuestionNo, Answer } = attributes;
+      return [answerName({ survey, SurveyQuestionNo }), { survey, SurveyQuestionNo, Answer }];
+    });
     this.#changed.clear();
+    AppStateModel.set(Object.fromEntries(answers));
   }
 
   remove() {

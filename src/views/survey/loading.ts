@@ -5,7 +5,6 @@ import { joinAnswers } from '../../offline/join-answers';
 import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
 import { fetchCallReport } from '../common/fetch-call-report';
-import { forgetKeptAnswers } from './kept-answers';
 
 interface SurveyOptions {
   crid: string;
@@ -19,12 +18,11 @@ interface SurveyData {
 
 /** The call report alone: its questions come with it. */
 export async function getLoadData(options: SurveyOptions) {
-  await forgetKeptAnswers();
   const model = await fetchCallReport(options, {
     objectName: 'Survey (getLoadData)',
     whatHappened: 'An error occurred while fetching Survey Questions.',
   });
-  return model && { model, data: {} }; // without data a restart would load again, and forget the answers
+  return model && { model, data: {} }; // without data a restart would ask for the lock
 }
 
 /** Others may have answered since the call report was loaded, and a save would put the old answers over theirs. */
@@ -45,7 +43,6 @@ async function lockAnswers(crid: string, model: CallReportModel) {
 
 /** Takes the lock of the answers, or tells who holds it. */
 export async function getViewData({ crid }: SurveyOptions, model: CallReportModel): Promise<SurveyData | undefined> {
-  await forgetKeptAnswers();
   if (!connection.isOnline()) return {};
   const locksurvey = await load(() => lockAnswers(crid, model), {
     objectName: 'Survey Page (getViewData)',

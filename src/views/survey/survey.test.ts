@@ -2,6 +2,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { isApp } from '../../device/platform';
 import { FailedResponse } from '../../lib/http';
 import { AppModel } from '../../models/app';
+import { AppStateModel } from '../../models/appstate';
 import { CallReportModel } from '../../models/callreport';
 import { UserModel } from '../../models/user';
 import { application } from '../../services/application';
@@ -22,9 +23,8 @@ import {
   service,
 } from '../callreport/testing';
 import { leaveFor } from '../common/testing';
-import { forgetKeptAnswers, readKeptAnswers } from './kept-answers';
 import { takePhoto } from './new-photos';
-import { getViewData, openSurvey, type SurveyView, type SurveyViewOptions } from './survey';
+import { getViewData, SurveyView, type SurveyViewOptions } from './survey';
 import { type } from './testing-questions';
 
 vi.mock('../../device/platform', { spy: true });
@@ -57,7 +57,7 @@ async function open(report: object = {}, assignment: object = {}, options: Parti
   } as object);
   model.set('OriginalSJA', model.getSJAByID('7')?.clone() as never);
   await Promise.resolve(); // the questions find out which of them are shown
-  const page = await openSurvey({ model, QandAVisible: model.get('QandAVisible'), ...options });
+  const page = new SurveyView({ model, QandAVisible: model.get('QandAVisible'), ...options });
   application.VUVeruda.openWork = openVisit(page);
   pages.changePage(page);
   return page;
@@ -204,25 +204,27 @@ test('a question that is new since the page was opened can be answered there', a
   await vi.waitFor(() => expect(page.isSaving).toBe(false));
   expect(page.el.querySelectorAll('.question:not([hidden])')).toHaveLength(3);
   answerOf(page, 2).set('AnswerText', 'new');
-  await vi.waitFor(async () => expect(await readKeptAnswers()).toHaveLength(2)); // should the application be killed
+  await Promise.resolve(); // one edit raises several notices
+  expect(Object.keys(AppStateModel.keptAnswers())).toHaveLength(2); // should the application be killed
   button(page, 'btnDone')?.click();
   await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
   expect([1, 3].map(no => committed(page, no)?.get('AnswerText'))).toEqual(['mine', 'new']);
-  await forgetKeptAnswers();
 });
 
 test('after a restart only answers that the call report does not have count as unsaved', async () => {
   vi.mocked(isApp).mockReturnValue(true);
+  AppStateModel.attributes = {};
   answerOf(await open(), 0).set('AnswerText', 'kept');
+  await Promise.resolve();
+  const keptAnswers = JSON.parse(JSON.stringify(Object.values(AppStateModel.keptAnswers()))); // as the device has them
   const restartWith = async (AnswerText: string) => {
-    const page = await open({ Survey: { StoreJobNo: 12, QandA: [question(1, AnswerText)] } });
+    const page = await open({ Survey: { StoreJobNo: 12, QandA: [question(1, AnswerText)] } }, {}, { keptAnswers });
     return [answerOf(page, 0).get('AnswerText'), page.surveyChangesPending()];
   };
   expect([await restartWith('kept'), await restartWith('full')]).toEqual([
     ['kept', false],
     ['kept', true],
   ]);
-  await forgetKeptAnswers();
 });
 
 test('the questions open with what colleagues have answered meanwhile, beside own answers that are not saved yet', async () => {
@@ -249,7 +251,7 @@ test('the questions open with what somebody else has answered who had them open 
   await getViewData({ crid: '12', sjaid: '7' }, model);
   expect(shown()).toBe('theirs');
 
-  const page = await openSurvey({ model, EditedByOther: true });
+  const page = new SurveyView({ model, EditedByOther: true });
   pages.changePage(page);
   button(page, 'btnUnlockSurvey')?.click();
   await answer('unlock', 'Yes');

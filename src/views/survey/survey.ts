@@ -2,6 +2,7 @@ import { sameKey } from '../../lib/address';
 import { connection } from '../../lib/connection';
 import { scrollPage } from '../../lib/scroll';
 import { throttle } from '../../lib/throttle';
+import type { KeptAnswer } from '../../models/appstate';
 import type { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import { UserModel } from '../../models/user';
@@ -14,7 +15,7 @@ import { StickyHeaderView } from '../common/stickyheader';
 import { copySurveys, tasksOfAssignment } from './copies';
 import { isTooEarly, popupQWarningOpen } from './done';
 import { mayLeave } from './guard';
-import { AnswerKeeper, putBackAnswers, readKeptAnswers } from './kept-answers';
+import { AnswerKeeper, putBackAnswers } from './kept-answers';
 import { closeMoreMenu } from './more-menu';
 import { QandAListView } from './question-list';
 import type { QuestionView } from './question-view';
@@ -35,11 +36,8 @@ export interface SurveyViewOptions {
   EditedByOther?: boolean;
   EditorInfo?: unknown;
   /** Answers that a killed application has left. */
-  keptAnswers?: Awaited<ReturnType<typeof readKeptAnswers>>;
+  keptAnswers?: KeptAnswer[];
 }
-
-export const openSurvey = async (options: SurveyViewOptions) =>
-  new SurveyView({ ...options, keptAnswers: await readKeptAnswers() });
 
 /** How far the user has come need not follow every key. */
 const PROGRESS_PAUSE_MS = 250;
@@ -111,7 +109,7 @@ export class SurveyView extends PageView {
       lists.push(new QandAListView({ model: primary, Disabled, HasIncremental, ...heading }));
     }
     for (const list of lists) {
-      const isPutBack = putBackAnswers(list.model, this.options.keptAnswers ?? []);
+      const isPutBack = putBackAnswers(list.model, this.options.keptAnswers);
       if (isPutBack) this.#markEdited();
       this.own(list).render();
       this.listenTo(list.model, 'change', this.edited);
