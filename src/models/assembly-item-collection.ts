@@ -49,6 +49,13 @@ export class AssemblyItemCollection extends RecordList<AssemblyItemModel> {
     this.reset(items);
   }
 
+  /** As they are sent. */
+  startedOnly() {
+    const started = this.clone();
+    started.filterAssemblyItemDetailsForSave();
+    return started;
+  }
+
   /** Items that have the attribute come first, also among those added later. */
   sortByField(name: keyof AssemblyItem) {
     this.comparator = (a, b) => Number(Boolean(b.get(name))) - Number(Boolean(a.get(name)));

@@ -92,12 +92,8 @@ export interface StoreJobAssignment extends TimeRecord, Record<WeekDay, boolean>
   ValidationMessages: ValidationMessage[];
   /** Neither its visit nor its admin times wait for an upload. */
   IsVisitSettled: boolean;
-  /** The hours that the web service has, once others were entered without a connection. */
+  /** The hours that the web service has, or may have, once others were entered here. */
   SavedWork: Record<string, unknown>;
-  /** The admin times that the web service has, once others were entered without a connection. */
-  SavedAdminTimes: object[];
-  /** The admin times of each save: after one without a reply the web service may have them, whatever they are by now. */
-  SentAdminTimes: object[][];
   /** Files on the device whose loss the user has accepted. */
   AcceptedFiles: string[];
   Justifications: object[];

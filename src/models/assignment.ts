@@ -35,8 +35,6 @@ const BOOKKEEPING = [
   'EvidenceIsBeingSaved',
   'IsVisitSettled',
   'SavedWork',
-  'SavedAdminTimes',
-  'SentAdminTimes',
   'AcceptedFiles',
   'StoreMgrSigned',
   'EndSortDate',
@@ -356,12 +354,6 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
   savedWork(): Json {
     const known = this.get('IsDirty') ? { ...this.schedule(), BreakTimes: [] } : this.work();
     return this.get('SavedWork') ?? known;
-  }
-
-  /** The admin times that the web service has. */
-  savedAdminTimes(): object[] {
-    const known = this.get('IsAdminTimesDirty') ? [] : this.get('AdminTimes')?.toJSON();
-    return this.get('SavedAdminTimes') ?? known ?? [];
   }
 
   /** Gives the admin times their real dates, as the local store needs them. */

@@ -77,8 +77,6 @@ interface OfflineAttributes {
   /** The answers were saved alone, from the page of `SaveAnswersSourceSJAid`. */
   SavingAnswers: boolean;
   SaveAnswersSourceSJAid: Key;
-  /** Questions that were answered on the device since the web service has last taken its answers. */
-  AnsweredQuestions: number[];
   /** The work order on the device was refused and discarded. */
   IsOrderGivenUp: boolean;
   /** The visit that carries the retailer's numbers was refused and discarded. */
@@ -104,7 +102,6 @@ export interface CallReportState {
   /** Null while nobody works. */
   currentStartTime: Dayjs | null;
   saved: Saved;
-  sentAnswers?: number[];
 }
 
 type Stored<T> = { [K in keyof T]: T[K] extends Dayjs | null ? T[K] | string : T[K] };
@@ -150,10 +147,6 @@ export class CallReportModel extends DataRecord<CallReport> {
   currentStartTime: Dayjs | null = null;
   /** What the web service or the device has of the answers and items that are edited here. */
   saved: Saved = {};
-  /** Questions whose answers were sent without a reply: the web service may have them all the same. */
-  sentAnswers?: number[];
-  /** Items as they were sent without being saved for certain: the web service may have some that were given up here. */
-  sentOrders: object[][] = [];
   readonly allowSJACompletionWOAnswers = mayCompleteWithoutAnswers();
 
   /** Uploads that failed on the way online, for the warnings on the assignment. */
@@ -171,7 +164,6 @@ export class CallReportModel extends DataRecord<CallReport> {
       startStopMode: this.startStopMode,
       currentStartTime: this.currentStartTime,
       saved: this.saved,
-      sentAnswers: this.sentAnswers,
     };
   }
 
@@ -191,12 +183,6 @@ export class CallReportModel extends DataRecord<CallReport> {
   /** Replaced, never changed, and without a prototype: `toPlain` takes it as it is, where each edit would copy it. */
   keepSaved(parts: Saved) {
     this.saved = Object.assign(Object.create(null), this.saved, parts);
-  }
-
-  /** The questions whose answers the web service or the device does not have yet, or that were taken back since. */
-  answeredHere() {
-    const answered = this.get('Survey')?.answeredSince(this.saved.Survey as object) ?? [];
-    return [...new Set([...(this.sentAnswers ?? []), ...answered])];
   }
 
   /** For whoever saves a part of the work: none of the edits that are not saved yet. */

@@ -91,15 +91,8 @@ test('only questions that are shown count as answered or as missing', async () =
   expect(summary()).toEqual([true, true]);
 });
 
-test('a question counts as answered here once its answer is another, or has a photo that is not sent yet', () => {
-  const photo = { AnswerText: 'file:///a.jpg', IsPhotoDirty: true };
-  const grid = (cell: object) => ({ GridAnswerRows: [{ PK: 0, QuestionColumns: [], Answers: [cell] }] });
-  const before = [entry(1, { AnswerText: 'x' }), entry(2), entry(3, photo), entry(4, grid(photo)), entry(5, grid({}))];
-  const QandA = [entry(1), entry(2, { AnswerText: null, IsReadOnly: true }), ...before.slice(2), entry(6)];
-  expect(new SurveyModel({ QandA }).answeredSince({ QandA: before })).toEqual([1, 3, 4]);
-
+test('where no question was asked, those that the web service asks for come also beside unsaved answers', () => {
   const asksNothing = new SurveyModel({ IsQandADirty: true }); // as after an answer to an extra task
-  expect(asksNothing.answeredSince({})).toEqual([]);
   asksNothing.takeQuestions({ QandA: [entry(1)] });
   expect(asksNothing.get('QandA')).toHaveLength(1);
 });

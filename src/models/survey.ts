@@ -1,7 +1,6 @@
 import { connection } from '../lib/connection';
-import { isSame, type Json } from '../lib/plain';
+import type { Json } from '../lib/plain';
 import { type Children, DataRecord } from '../lib/record';
-import type { Answer } from './answer';
 import { type BranchingRule, QandACollection } from './question';
 import type { SaveReply } from './save-reply';
 
@@ -18,32 +17,6 @@ export interface Survey extends SaveReply {
   EditorInfo: string;
   IgnoreWarnings: boolean;
 }
-
-interface AnswerData extends Partial<Omit<Answer, 'GridAnswerRows'>> {
-  GridAnswerRows?: { Answers?: AnswerData[] }[];
-}
-
-interface AnsweredQuestion {
-  SurveyQuestionNo: number;
-  Answer: AnswerData;
-}
-
-const selected = (choices?: { IsSelected: boolean }[]) =>
-  (choices ?? []).flatMap(({ IsSelected }, index) => (IsSelected ? index : []));
-
-/** What the user has given: other parts of an answer change as soon as its question is looked at or hidden. */
-const givenIn = (answer?: AnswerData): unknown[] => [
-  answer?.AnswerText || '',
-  answer?.AnswerPhotoNo || 0,
-  answer?.AnswerPhotoCaption || '',
-  selected(answer?.AnswerOptions),
-  selected(answer?.AnswerRepPhotoTags),
-  (answer?.GridAnswerRows ?? []).map(({ Answers }) => (Answers ?? []).map(givenIn)),
-];
-
-/** Also one that was given up may be sent with the next save. */
-const hasNewPhoto = ({ IsPhotoDirty, GridAnswerRows }: AnswerData): boolean =>
-  IsPhotoDirty === true || (GridAnswerRows ?? []).some(({ Answers }) => (Answers ?? []).some(hasNewPhoto));
 
 /** The questions of a store job with their answers. */
 export class SurveyModel<A extends Survey = Survey> extends DataRecord<A> {
@@ -69,23 +42,12 @@ export class SurveyModel<A extends Survey = Survey> extends DataRecord<A> {
     return values as Partial<A>;
   }
 
-  /** The web service may ask for more by now; answers that it does not have yet stay: all, none or those to some. */
-  takeQuestions(asked: SaveReply['ResultingSurvey'], answered: boolean | number[] = this.get('IsQandADirty')) {
+  /** The web service may ask for more by now; answers that it does not have yet stay. */
+  takeQuestions(asked: SaveReply['ResultingSurvey'], isAnswered = this.get('IsQandADirty')) {
     if (!asked?.QandA) return;
-    const isOwn = (question: number) => (Array.isArray(answered) ? answered.includes(question) : answered);
-    const find = (question: number) => (isOwn(question) ? this.get('QandA')?.get(question)?.toJSON() : undefined);
+    const find = (question: number) => (isAnswered ? this.get('QandA')?.get(question)?.toJSON() : undefined);
     const QandA = asked.QandA.map(entry => find(entry.SurveyQuestionNo) ?? entry);
     this.merge({ QandA, BranchingInfo: asked.BranchingInfo }, { received: true });
-  }
-
-  /** The questions whose answers are not those of an earlier state, or wait for a photo. */
-  answeredSince(earlier?: { QandA?: object[] }) {
-    const questions = earlier?.QandA as AnsweredQuestion[] | undefined;
-    const before = new Map(questions?.map(entry => [entry.SurveyQuestionNo, entry.Answer]));
-    const entries = (this.get('QandA')?.toJSON() ?? []) as object[] as AnsweredQuestion[];
-    const isChanged = ({ SurveyQuestionNo, Answer }: AnsweredQuestion) =>
-      hasNewPhoto(Answer) || !isSame(givenIn(Answer), givenIn(before.get(SurveyQuestionNo)));
-    return entries.filter(isChanged).map(entry => entry.SurveyQuestionNo);
   }
 
   childQAChanged() {

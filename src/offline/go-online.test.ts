@@ -73,7 +73,6 @@ test('everything is sent once, photos before the records that name them', async 
     'UPLOAD cardmanagement/12/72/savereceiptphoto 72',
     'UPLOAD assemblyphoto/30 812',
     'UPLOAD assemblyphoto/30 expense',
-    'GET callreports/30',
     'PUT callreports/30',
     'PUT storemanagersignature/sja/3',
     'PUT surveys/12',
@@ -83,7 +82,7 @@ test('everything is sent once, photos before the records that name them', async 
     'PUT storemanagersignature/sja/1',
     'UPLOAD evidence/12/1 0',
   ]);
-  const [items, , answers, , second, first] = bodies.slice(7);
+  const [items, , answers, , second, first] = bodies.slice(6);
   expect(items).toMatchObject({
     IgnoreWarnings: true,
     IsSavingAssemblyItemsFromOffline: true,
@@ -121,65 +120,12 @@ test('everything is sent once, photos before the records that name them', async 
   expect(sent).toEqual([]);
 });
 
-test.each([
-  ['alone', true],
-  ['with a visit', false],
-])('answers of colleagues stay but for those given on the device, which go out once: %s', async (_, SavingAnswers) => {
-  const survey = (...texts: string[]) => ({
-    StoreJobNo: 12,
-    IsQandADirty: true,
-    QandA: texts.map((AnswerText, index) => ({ SurveyQuestionNo: index, Question: {}, Answer: { AnswerText } })),
-  });
-  await store.reports(visit({ Survey: survey('own', 'old'), SavingAnswers, AnsweredQuestions: [0] }));
-  let present = survey('theirs', 'theirs');
-  let isDisturbed = true; // for a moment
-  prepare('GET callreports/12', () => {
-    if (!isDisturbed) return { Survey: present };
-    isDisturbed = false;
-    return fail(500)();
-  });
-  prepare('PUT', () => {
-    present = survey('corrected', 'theirs');
-  });
-  expect((await toggle()).end).toEqual(['synccomplete', true]);
-  const saves = bodies.filter((_, index) => sent[index].startsWith('PUT'));
-  const texts = saves.map(({ QandA, Survey = { QandA } }) =>
-    (Survey as ReturnType<typeof survey>).QandA.map(({ Answer }) => Answer.AnswerText),
-  );
-  const later = saves.slice(1).map(() => ['corrected', 'theirs']);
-  expect(texts).toEqual([['own', 'theirs'], ...later]);
-});
-
-test.each([
-  ['left alone', '11:00', '12:00'],
-  ['changed', '10:30', '10:30'],
-])(
-  'hours of an assembly draft are sent as they should be when a manager has corrected them and they were %s here',
-  async (_, end, sentEnd) => {
-    const JobInfo = { SystemActivityID: 'Assembly' };
-    const at = (time: string) => `2024-07-04T${time}:00`;
-    const hours = { BeginDate: at('00:00'), BeginTime: at('09:00'), BreakTimes: [] };
-    const saved = { PK: 1, Status: 'Scheduled', JobInfo, ...hours };
-    const SavedWork = { ...hours, EndTime: at('11:00') };
-    const own = { ...saved, StoreJobNo: 12, IsDirty: true, IsBeingSaved: true, SavedWork, EndTime: at(end) };
-    await store.reports(visit({ JobInfo, AnsweredQuestions: [], Assignments: [own] }));
-    prepare('GET callreports/12', () => ({ Assignments: [{ ...saved, EndTime: at('12:00') }] }));
-    expect((await toggle()).end).toEqual(['synccomplete', true]);
-    const EndTime = expect.stringContaining(`T${sentEnd}`);
-    expect(bodies.at(-1)).toMatchObject({ Assignments: [{ EndTime }] });
-  },
-);
-
-test('work goes out as it is where the web service does not show what it has by now', async () => {
-  const AssemblyItemsOriginalSJA = { PK: 3, BeginTime: '2024-07-04T09:00:00' };
-  await store.reports(visit({ AnsweredQuestions: [] }), assembly({ AssemblyItemsOriginalSJA }));
+test('evidence that may have arrived is sent again where the web service refuses to list what it has', async () => {
+  await store.reports(visit({ IsDirty: false }));
   await store.evidence(evidence(4, { IsBeingSent: true }));
-  prepare('GET callreports/12', fail(403));
-  prepare('GET callreports/30', fail(404));
+  prepare('GET callreports/12/1/evidence', fail(403));
   expect((await toggle()).end).toEqual(['synccomplete', true]);
-  const saves = bodies.filter((_, index) => sent[index].startsWith('PUT'));
-  expect(saves).toMatchObject([{ Assignments: [AssemblyItemsOriginalSJA] }, { StoreJobNo: 12 }, { StoreJobNo: 12 }]);
-  expect(sent.at(-1)).toBe('UPLOAD evidence/12/1 0');
+  expect(sent).toEqual(['GET callreports/12/1/evidence', 'UPLOAD evidence/12/1 0']);
 });
 
 test('a refused work order is told with the rest, and not at each attempt', async () => {
@@ -211,9 +157,7 @@ test('after a broken switch the next one sends only the rest', async () => {
     'UPLOAD photoanswer/12 51_12',
     'UPLOAD photoanswer/12 52_12',
     'UPLOAD assemblyphoto/30 812',
-    'GET callreports/30',
     'PUT callreports/30',
-    'GET callreports/30',
     'PUT callreports/30',
     'PUT surveys/12',
     'PUT callreports/12',
@@ -433,21 +377,11 @@ test('a work order goes out alone, with the reason that was given for it', async
   expect(order.Survey).not.toHaveProperty('QandA');
 });
 
-test('hours from offline leave a work order as others have saved it meanwhile', async () => {
-  await store.reports(assembly({ AssemblyItemsIsDirty: false, IsDirty: true, AssemblyItems: [] }));
-  prepare('GET callreports/30', () => ({
-    AssemblyItems: [{ PK: 5, SubTotal: 20 }],
-    Assignments: [{ PK: 3, Assy_Amount: 20 }],
-  }));
-  await toggle();
-  expect(bodies.at(-1)).toMatchObject({ AssemblyItems: [{ PK: 5 }], Assignments: [{ PK: 3, Assy_Amount: 20 }] });
-});
-
 test('a visit leaves out blank units, and a signature that was taken along to be read stays here', async () => {
   await store.reports(assembly({ AssemblyItemsIsDirty: false, IsDirty: true, HasManagerSignature: true }));
   await store.signature({ ...signature({ firstPK: 3, AssignmentNos: [3], IgnoreWarnings: false }), Type: 'Assembly' });
   expect((await toggle()).end).toEqual(['synccomplete', true]);
-  expect(sent).toEqual(['UPLOAD assemblyphoto/30 812', 'GET callreports/30', 'PUT callreports/30']);
+  expect(sent).toEqual(['UPLOAD assemblyphoto/30 812', 'PUT callreports/30']);
   expect(bodies.at(-1)).toMatchObject({ AssemblyItems: [{ AssemblyItemDetails: [{ SerialNumber: 'A1' }] }] });
 });
 

@@ -196,50 +196,6 @@ test('a discarded visit that is saved again takes its admin times along', async 
   expect(takeVisits()).toMatchObject([{ Assignments: [{ IsDirty: true, IsAdminTimesDirty: true, AdminTimes }] }]);
 });
 
-const span = (PK: number, hour: string) => ({
-  ...{ PK, Type: 'Time' as const, BeginDate: '2024-07-04T00:00:00' },
-  ...{ BeginTime: `2024-07-04T${hour}:00:00`, EndTime: `2024-07-04T${hour}:30:00` },
-});
-
-test('admin times entered offline join those that were added elsewhere meanwhile', async () => {
-  await store.reports(
-    visit({ Assignments: [{ ...one, IsBeingSaved: false, IsDirty: false, AdminTimes: [span(5, '06')] }] }),
-  );
-  for (const [key, hour] of [
-    [-1, '08'],
-    [-2, '10'],
-  ] as const) {
-    const model = new CallReportModel((await recordStore.get('CallReport', 12)) as object);
-    const sja = model.getSJAByID(1) as SJAModel;
-    sja.get('AdminTimes').add(span(key, hour));
-    await storeAdminTimes({ model, sja });
-  }
-  prepare('GET callreports', () => ({ Assignments: [{ PK: 1, AdminTimes: [span(6, '07')] }] }));
-  expect(await switchEnds()).toEqual(['synccomplete', true]);
-  const begin = (hour: string) => ({ BeginTime: expect.stringContaining(`T${hour}`) });
-  expect(takeVisits()).toMatchObject([{ Assignments: [{ AdminTimes: [begin('08'), begin('10'), begin('07')] }] }]);
-});
-
-test('an admin time that was sent without a reply is not there twice once it was corrected offline', async () => {
-  await store.reports(visit({ Assignments: [{ ...one, IsBeingSaved: false, IsDirty: false, AdminTimes: [] }] }));
-  const enter = async (hour: string) => {
-    const model = new CallReportModel((await recordStore.get('CallReport', 12)) as object);
-    const sja = model.getSJAByID(1) as SJAModel;
-    sja.get('AdminTimes').set([span(-1, hour)]);
-    await storeAdminTimes({ model, sja });
-  };
-  await enter('08');
-  prepare('PUT callreports', fail(0));
-  expect(await switchEnds()).toEqual(['synccomplete', false]);
-  await enter('10');
-  takeVisits();
-  prepare('PUT callreports', () => undefined);
-  prepare('GET callreports', () => ({ Assignments: [{ PK: 1, AdminTimes: [span(6, '08')] }] }));
-  expect(await switchEnds()).toEqual(['synccomplete', true]);
-  const AdminTimes = [{ PK: -1, BeginTime: expect.stringContaining('T10') }];
-  expect(takeVisits()).toMatchObject([{ Assignments: [{ AdminTimes }] }]);
-});
-
 const at = (time: string) => `2024-07-04T${time}:00`;
 const hours = (begin: string, end: string) => ({ BeginDate: at('00:00'), BeginTime: at(begin), EndTime: at(end) });
 const planned = { OriginalBeginDate: at('00:00'), OriginalBeginTime: at('08:00'), OriginalEndTime: at('09:00') };
@@ -279,7 +235,7 @@ test.each([
   },
 );
 
-test('a work order saved after a visit whose answer was lost leaves the hours that the web service took', async () => {
+test('a work order saved after a visit whose answer was lost brings the hours that were sent', async () => {
   const scheduled = { PK: 3, StoreJobNo: 30, Status: 'Scheduled', ...planned, ...hours('08:00', '09:00') };
   const Assignments = [{ ...scheduled, BreakTimes: [] }];
   await store.reports(assembly({ AssemblyItemsIsDirty: false, AssemblyItemsOriginalSJA: undefined, Assignments }));
@@ -289,11 +245,10 @@ test('a work order saved after a visit whose answer was lost leaves the hours th
   await discardListed();
   takeVisits();
   prepare('callreports', () => undefined);
-  const present = { PK: 3, ...hours('09:00', '13:00'), BreakTimes: [{ PK: 70 }] };
-  prepare('GET callreports/30', () => ({ Assignments: [present] }));
   await saveWorkOrder(await openOrder(), { objectName: 'Order' });
   expect(await switchEnds()).toEqual(['synccomplete', true]);
-  expect(takeVisits()).toMatchObject([{ Assignments: [{ ...hours('09:00', '13:00'), BreakTimes: [{ PK: 70 }] }] }]);
+  const EndTime = expect.stringContaining('T13:00');
+  expect(takeVisits()).toMatchObject([{ Assignments: [{ BeginTime: at('09:00'), EndTime, BreakTimes: [{}] }] }]);
 });
 
 test('a device that is full by now sends everything all the same, and says why findings cannot be listed', async () => {

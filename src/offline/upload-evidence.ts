@@ -13,7 +13,7 @@ import { uploadPhoto } from '../services/photo-upload';
 import { displayServerError, type ErrorResponse } from '../services/server-errors';
 import { callService } from '../services/web-service';
 import { addFindings, addValidationErrorOrWarningMsg, type UploadFailure, uploadWarning } from './findings';
-import { ifShown } from './send-record';
+import { requireOwnWork } from './own-work';
 
 const CHECK_FAILED: UploadFailure = {
   objectName: 'Evidence',
@@ -60,6 +60,19 @@ async function send(evidence: EvidenceModel) {
 }
 
 /** Each upload makes a new piece of evidence, so one whose answer was lost is looked for first. */
+async function hasArrived(evidence: EvidenceModel) {
+  if (!evidence.get('IsBeingSent')) return false;
+  try {
+    return isAmong(await fetchStored(evidence), evidence);
+  } catch (error) {
+    requireOwnWork();
+    const response = error as FailedResponse;
+    if (![403, 404, 500].includes(response.status)) throw error;
+    response.forbiddenResponseHandled = true;
+    return false; // a list that is refused holds no work back
+  }
+}
+
 export async function putNextEvidence(
   evidence: EvidenceModel,
   failedEvidencePhotoUploads: EvidenceModel[],
@@ -67,9 +80,7 @@ export async function putNextEvidence(
 ) {
   if (!evidence.get('FileName')) return;
   try {
-    const isStored =
-      evidence.get('IsBeingSent') && isAmong((await ifShown(() => fetchStored(evidence))) ?? [], evidence);
-    if (isStored || (await send(evidence))) return await forget(evidence);
+    if ((await hasArrived(evidence)) || (await send(evidence))) return await forget(evidence);
   } catch (error) {
     const response = error as FailedResponse;
     if (response.status === 401) throw error;

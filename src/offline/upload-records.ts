@@ -1,16 +1,14 @@
 import { sameKey } from '../lib/address';
+import type { FailedResponse } from '../lib/http';
 import type { Json } from '../lib/plain';
 import { getAssemblyItemSkuTypeGroupKey } from '../models/assembly-item';
-import { SJAModel } from '../models/assignment';
+import type { SJAModel } from '../models/assignment';
 import type { CallReportModel } from '../models/callreport';
 import type { SaveReply } from '../models/save-reply';
 import { withoutAnswers } from '../models/survey';
+import { isUnanswered } from './attempts';
 import { tellFailedPhotos } from './failed-photos';
 import { addFindings, type Holder, type UploadFailure, write } from './findings';
-import { joinAnswers } from './join-answers';
-import { adminTimesToSend } from './saved-admin-times';
-import { fetchWork, untouchedHours } from './saved-hours';
-import { startedItems, untouchedOrder } from './saved-order';
 import { put, retryOrTell } from './send-record';
 
 const ITEMS_FAILED: UploadFailure = {
@@ -36,8 +34,8 @@ function orderHolder(report: CallReportModel) {
 }
 
 /** The items stand for the assignment as it was when they were edited; visits and answers go out on their own. */
-function withItemsOnly(report: CallReportModel, work: Json) {
-  const items = startedItems(report.get('AssemblyItems'));
+function withItemsOnly(report: CallReportModel) {
+  const items = report.get('AssemblyItems').startedOnly();
   const total = items.sumSubTotal();
   const data = report.toJSON();
   const assignment = data.AssemblyItemsOriginalSJA as Json;
@@ -46,7 +44,7 @@ function withItemsOnly(report: CallReportModel, work: Json) {
     ...data,
     ...(data.Survey ? { Survey: withoutAnswers(data.Survey as Json) } : {}),
     IncrementalCallReportSurveysToSave: [],
-    Assignments: [{ ...assignment, ...work, Justifications, Assy_Amount: total, IsBeingSaved: true, IsDirty: true }],
+    Assignments: [{ ...assignment, Justifications, Assy_Amount: total, IsBeingSaved: true, IsDirty: true }],
     AssemblyItems: items.toJSON(),
     InvoiceDate: assignment.OriginalBeginDate,
     Assy_Total: total,
@@ -74,10 +72,7 @@ export async function putNextAssemblyItems(report: CallReportModel) {
   await tellFailedPhotos(report, ['SN']);
   if (report.get('ResolutionRequired')) return write(report);
   try {
-    const { findings, ResultingAssemblyItems } = await put(
-      report.url(),
-      withItemsOnly(report, await fetchWork(report, assignment)),
-    );
+    const { findings, ResultingAssemblyItems } = await put(report.url(), withItemsOnly(report));
     if (findings.length) return addFindings(holder, findings, 'order');
     report.unset('AssemblyItemsIsDirty');
     report.unset('AssemblyItemsOriginalSJA');
@@ -94,19 +89,12 @@ function takeQuestions(report: CallReportModel, asked: SaveReply['ResultingSurve
   survey?.takeQuestions(asked, Boolean(isAnswered));
 }
 
-/** Colleagues may have answered since the call report was taken along. */
-async function takeColleaguesAnswers(report: CallReportModel) {
-  const answered = report.get('AnsweredQuestions');
-  if (answered) await joinAnswers(report, answered);
-}
-
 export async function putNextAnswers(report: CallReportModel) {
   const source = report.getSJAByID(report.get('SaveAnswersSourceSJAid')) ?? report.get('Assignments').models[0];
   await tellFailedPhotos(report, ['Survey']);
   if (report.get('ResolutionRequired')) return undefined;
   const survey = report.get('Survey');
   try {
-    await takeColleaguesAnswers(report);
     const IgnoreWarnings = source.get('IgnoreWarnings') === true || undefined;
     const { findings, ResultingSurvey } = await put(survey.url(), { ...survey.toJSON(), IgnoreWarnings });
     if (findings.length) {
@@ -114,7 +102,7 @@ export async function putNextAnswers(report: CallReportModel) {
       return addFindings([report, source], findings, 'answers');
     }
     report.unset('SaveAnswersSourceSJAid');
-    report.set({ SavingAnswers: false, AnsweredQuestions: [] });
+    report.set({ SavingAnswers: false });
     return write(report);
   } catch (error) {
     return retryOrTell(error, ANSWERS_FAILED, { item: survey, holder: [report, source] });
@@ -128,10 +116,7 @@ const isAnswered = (report: CallReportModel) => report.get('Survey')?.get('IsQan
 /** Noted at once: a switch that breaks off sends only the rest when it is made again. */
 function settle(report: CallReportModel, assignment: SJAModel) {
   const SavedWork = assignment.work();
-  assignment.unset('SavedAdminTimes');
-  assignment.unset('SentAdminTimes');
   assignment.set({ IsVisitSettled: true, IsAdminTimesDirty: false, IsBreakTimesDirty: false, SavedWork });
-  if (isAnswered(report)) report.set('AnsweredQuestions', []);
   if (!report.get('Assignments').models.some(isWaiting)) {
     report.set('IsDirty', false);
     report.get('Survey')?.set('IsQandADirty', false);
@@ -139,31 +124,19 @@ function settle(report: CallReportModel, assignment: SJAModel) {
   return write(report);
 }
 
-/** The hours that were on the device before the visit was saved there. */
-function knownWork(assignment: SJAModel) {
-  const saved = assignment.get('SavedWork');
-  return saved && new SJAModel({ ...assignment.toJSON(), ...saved });
-}
-
 /** One assignment with what belongs to it alone; answers, tasks and a work order that were given up stay here. */
-async function withOne(report: CallReportModel, assignment: SJAModel) {
+function withOne(report: CallReportModel, assignment: SJAModel) {
   const isOrdered = !report.get('IsOrderGivenUp') && !report.get('AreNumbersGivenUp');
-  const [adminTimes, hours, present] = await Promise.all([
-    adminTimesToSend(report, assignment),
-    untouchedHours(report, assignment, knownWork(assignment)),
-    isOrdered && report.has('AssemblyItems') ? untouchedOrder(report, assignment) : undefined,
-    isAnswered(report) ? takeColleaguesAnswers(report) : undefined,
-  ]);
   const tasks = report.get('IncrementalCallReportSurveysToSave')?.models ?? [];
   const { AssemblyItems, Assy_Total, Survey, ...data } = report.toJSON();
   const { Assy_Amount, ...own } = assignment.toJSON();
   return {
     ...data,
     ...(AssemblyItems && isOrdered
-      ? { AssemblyItems: startedItems(report.get('AssemblyItems')).toJSON(), Assy_Total, ...present?.order }
+      ? { AssemblyItems: report.get('AssemblyItems').startedOnly().toJSON(), Assy_Total }
       : {}),
     ...(Survey ? { Survey: isAnswered(report) ? Survey : withoutAnswers(Survey as Json) } : {}),
-    Assignments: [{ ...own, ...adminTimes, ...hours, ...(isOrdered && { Assy_Amount, ...present?.amount }) }],
+    Assignments: [{ ...own, ...(isOrdered && { Assy_Amount }) }],
     IncrementalCallReportSurveysToSave: tasks
       .filter(task => sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment.id) && task.get('Status') !== null)
       .map(task => task.toJSON()),
@@ -183,11 +156,13 @@ export function callReportUpload(report: CallReportModel) {
     }
     for (let assignment = waiting.at(-1); assignment; assignment = waiting.at(-1)) {
       try {
-        const { findings, ResultingSurvey } = await put(report.url(), await withOne(report, assignment));
+        const { findings, ResultingSurvey } = await put(report.url(), withOne(report, assignment));
         takeQuestions(report, ResultingSurvey);
         if (findings.length) await addFindings([report, assignment], findings, 'visit');
         else await settle(report, assignment);
       } catch (error) {
+        // The hours may have arrived all the same, and a work order that is saved later must not undo them.
+        if (isUnanswered(error as FailedResponse)) assignment.set({ SavedWork: assignment.work() });
         return retryOrTell(error, REPORT_FAILED, { item: report, holder: [report, assignment] });
       }
       waiting.pop();

@@ -65,3 +65,15 @@ export async function ask<T>(request: () => Promise<T>, options: AskOptions): Pr
 /** The same for a request whose answer does not matter; true once it is done. */
 export const carryOut = async (request: () => Promise<unknown>, options: AskOptions) =>
   (await ask(() => request().then(() => true), options)) === true;
+
+/** What the web service has by now, where it says so: a failure holds nothing back, unless the session has ended. */
+export async function lookUp<T>(request: () => Promise<T>): Promise<T | undefined> {
+  try {
+    return await request();
+  } catch (error) {
+    const failure = error as FailedResponse;
+    if (failure.status === 401) throw error;
+    failure.forbiddenResponseHandled = true; // nobody has asked for it
+    return undefined;
+  }
+}

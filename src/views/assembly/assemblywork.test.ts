@@ -4,7 +4,6 @@ import { recordStore } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import type { AssemblyItem } from '../../models/assembly-item';
 import { SignatureModel } from '../../models/signature';
-import { untouchedOrder } from '../../offline/saved-order';
 import { pages, popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
 import {
@@ -81,54 +80,6 @@ test('Done sends all items with the assignment as it was loaded, and takes over 
   expect(page.onNavigate('callreport/12/7')).toBe(true);
 });
 
-test('items that were added, changed or removed elsewhere since the order was opened stay so', async () => {
-  const [removedThere, changedThere, removedHere] = [item(2), item(3), item(4)];
-  const page = open([GRILL, removedThere, changedThere, removedHere]);
-  enter(page, '5');
-  page.assemblyItemList.assemblyItems = page.assemblyItemList.assemblyItems.filter(({ PK }) => PK !== 4);
-  page.assemblyItemList.trigger('assemblyItemsChanged');
-  const [changed, added] = [item(3, { Quantity: 3, SubTotal: 12.75 }), item(9)];
-  service.present = () => ({ AssemblyItems: [GRILL, changed, removedHere, added] });
-  done(page);
-  await isLeft();
-  expect(service.sent[0].body).toMatchObject({
-    Assy_Total: 42.5,
-    AssemblyItems: [{ PK: 1, Quantity: 5 }, changed, added],
-  });
-});
-
-test('an order that is saved from an old page keeps the numbers that its items have got elsewhere', async () => {
-  const page = open([GRILL, item(2)]);
-  enter(page, '5');
-  page.assemblyItemList.assemblyItems = [...page.assemblyItemList.assemblyItems, item(-1, { ProductSKUNo: 8 })];
-  page.assemblyItemList.trigger('assemblyItemsChanged');
-  const numbers = { KeyRec: 'K', PurchaseOrderID: 'P', KeyRecPhotoNo: 6 };
-  service.present = () => ({ AssemblyItems: [{ ...GRILL, ...numbers }, item(2, numbers)] });
-  done(page);
-  await isLeft();
-  const AssemblyItems = [{ Quantity: 5, ...numbers }, item(2, numbers), { PK: -1, ...numbers }];
-  expect(service.sent[0].body).toMatchObject({ AssemblyItems });
-});
-
-const [PLANNED_DAY, PLANNED_BEGIN] = ['2024-07-04T00:00:00', '2024-07-04T09:00:00'];
-test.each([
-  ['hours as a manager has corrected them', {}],
-  [
-    'work as it was planned anew',
-    { OriginalBeginDate: PLANNED_DAY, OriginalBeginTime: PLANNED_BEGIN, OriginalEndTime: '2024-07-04T11:00:00' },
-  ],
-])('the order leaves %s since it was opened', async (_case, plan) => {
-  const day = { BeginDate: PLANNED_DAY, BeginTime: PLANNED_BEGIN, ...plan };
-  const draft = { JobInfo: { SystemActivityID: 'Assembly' }, ...day, EndTime: '2024-07-04T11:00:00' };
-  const page = open([GRILL], {}, draft);
-  page.model.set('OriginalSJA', page.sja.snapshot());
-  enter(page, '5');
-  service.present = () => ({ Assignments: [{ PK: 7, ...draft, EndTime: '2024-07-04T12:00:00' }] });
-  done(page);
-  await isLeft();
-  expect(service.sent[0].body).toMatchObject({ Assignments: [{ PK: 7, EndTime: '2024-07-04T12:00:00' }] });
-});
-
 test('a number that is being typed is kept when the system may end the application', () => {
   const page = open([GRILL]);
   enter(page, '5');
@@ -174,23 +125,6 @@ test('items that cannot be saved are mended, or given up for those that were loa
   await answer('Discard Changes?', 'Discard Changes');
   await vi.waitFor(() => expect(goOn).toHaveBeenCalledOnce());
   expect([quantities(page), leave(), service.sent.length]).toEqual([[2], true, 1]);
-  service.present = () => ({ AssemblyItems: [{ ...GRILL, Quantity: 7 }] }); // it may have taken them all the same
-  expect(await untouchedOrder(page.model, page.sja)).toBeUndefined();
-});
-
-test('an order that is sent again for want of an answer keeps what others have changed, and undoes what was given up', async () => {
-  const page = open([GRILL, item(2), item(3)]);
-  const present = [GRILL, item(2, { Quantity: 9 }), item(3), item(6)];
-  service.present = () => ({ AssemblyItems: present });
-  enter(page, '7');
-  service.answers = [() => fail(0)];
-  done(page);
-  await vi.waitFor(() => expect([service.sent.length, page.isSaving]).toEqual([1, false]));
-  present[0] = { ...GRILL, Quantity: 7 }; // it had arrived
-  enter(page, '2');
-  done(page);
-  await isLeft();
-  expect(service.sent[1].body).toMatchObject({ AssemblyItems: [{ PK: 1, Quantity: 2 }, ...present.slice(1)] });
 });
 
 test('after a new login the same save goes on', async () => {

@@ -6,8 +6,6 @@ import { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import type { SaveReply } from '../../models/save-reply';
 import { SignatureCollection } from '../../models/signature';
-import { fetchWork } from '../../offline/saved-hours';
-import { orderToSend } from '../../offline/saved-order';
 import { application } from '../../services/application';
 import { carryOut } from '../../services/ask';
 import { withPart } from '../callreport/parts';
@@ -47,12 +45,12 @@ function withoutWork(assignment: Json): Json {
 }
 
 /** The call report with all items, and nothing else that was edited. */
-async function compose(page: WorkOrderPage) {
+function compose(page: WorkOrderPage) {
   const { model, sja } = page;
-  const [work, items] = await Promise.all([fetchWork(model, sja), orderToSend(model)]);
+  const items = model.get('AssemblyItems').startedOnly();
   const total = items.sumSubTotal();
   const report = withPart(page, 'workOrder', { Assy_Amount: total });
-  const take = (each: Json) => (sameKey(each.PK, sja.id) ? { ...withoutWork(each), ...work, IsDirty: true } : each);
+  const take = (each: Json) => (sameKey(each.PK, sja.id) ? { ...withoutWork(each), IsDirty: true } : each);
   return {
     ...report,
     Assignments: (report.Assignments as Json[]).map(take),
@@ -111,7 +109,6 @@ function takeSaved(page: WorkOrderPage, ResultingAssemblyItems?: WorkOrderReply[
   page.trigger('StopListeningToModel');
   model.keepSaved({ AssemblyItems: model.get('AssemblyItems').toJSON() });
   model.assemblyChangedAfterFetch = false;
-  model.sentOrders = [];
   resetModelDirty();
 }
 
@@ -134,11 +131,7 @@ export async function saveWorkOrder(page: WorkOrderPage, { objectName, prepare, 
   let reply: WorkOrderReply | undefined;
   const send = async () => {
     prepare?.();
-    const order = await compose(page);
-    const { sentOrders } = model;
-    model.sentOrders = [...sentOrders, model.get('AssemblyItems').toJSON()];
-    reply = (await connection.request('PUT', model.url(), order)) as WorkOrderReply;
-    model.sentOrders = sentOrders;
+    reply = (await connection.request('PUT', model.url(), compose(page))) as WorkOrderReply;
     return reply;
   };
   const isSaved = await sendOrKeep(

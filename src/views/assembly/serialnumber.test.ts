@@ -5,7 +5,6 @@ import { recordStore } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import type { AssemblyItemDetail } from '../../models/assembly-item-details';
 import { SignatureModel } from '../../models/signature';
-import { orderToSend } from '../../offline/saved-order';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { PhotoUploadFailure } from '../../services/photo-transfer';
 import { uploadPhoto } from '../../services/photo-upload';
@@ -60,14 +59,6 @@ test('each unit has a row, which alone is no change; only what was worked on is 
   await vi.waitFor(() => expect(page.assemblyItem).toMatchObject({ Quantity: 1, AssemblyItemDetails: [{ PK: '-1' }] }));
   page.btnAdd_clicked();
   expect([fields(page).length, page.model.assemblyChangedAfterFetch]).toEqual([2, true]);
-});
-
-test('a look at an item without units is no change of it, whatever others enter there afterwards', async () => {
-  const { model, sja } = openOrder([item(1, { AssemblyItemDetails: undefined }), item(2)]);
-  new SerialNumberPage({ model, sja, assemblyItemPK: '1', assemblyJustificationReasons: [] });
-  model.get('AssemblyItems').get(2)?.set('Quantity', 3);
-  service.present = () => ({ AssemblyItems: [item(1, { AssemblyItemDetails: [unit('8', 'A')] }), item(2)] });
-  expect((await orderToSend(model)).toJSON()).toMatchObject([{ AssemblyItemDetails: [{ PK: '8' }] }, { Quantity: 3 }]);
 });
 
 test('what is being typed is kept when the system may end the application, also in the popup of a photo', async () => {

@@ -2,12 +2,10 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { recordStore } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import { SignatureModel } from '../../models/signature';
-import { orderToSend } from '../../offline/saved-order';
 import { pages } from '../../services/screen';
 import { answer, back, control, isOff, prepare, reset, service } from '../callreport/testing';
-import { SerialNumberPage } from './serialnumber';
-import { getViewData, StoreManagerSignatureDialog } from './storemanagersignature';
-import { item, openOrder, unit } from './testing';
+import { StoreManagerSignatureDialog } from './storemanagersignature';
+import { item, openOrder } from './testing';
 
 vi.mock('../../services/web-service', { spy: true });
 beforeAll(prepare);
@@ -45,15 +43,6 @@ test('nobody signs before every item is confirmed, and nothing of it stays behin
   ]);
 });
 
-test('a look at the page is no change of items that others change afterwards', async () => {
-  const page = open();
-  const { model } = page;
-  page.onNavigate('callreport/12/7');
-  service.present = () => ({ AssemblyItems: [item(1), item(2, { Quantity: 5 })] });
-  model.get('AssemblyItems').get(1)?.set('Quantity', 3);
-  expect((await orderToSend(model)).toJSON()).toMatchObject([{ Quantity: 3 }, { Quantity: 5 }]);
-});
-
 test.each([true, false])('the signature closes the work order, online: %s', async OnlineState => {
   AppModel.set({ OnlineState });
   await recordStore.put('CallReport', { StoreJobNo: 12, Assignments: [{ PK: 7 }] }, 12);
@@ -75,26 +64,4 @@ test.each([true, false])('the signature closes the work order, online: %s', asyn
     HasManagerSignature: true,
     Assignments: [{ PK: 7, HasSignature: true, HasEvidence: true }],
   });
-});
-
-test.each([
-  ['signed as others have left it', {}, true],
-  ['left open while others still work on it', { AssyRequireSNs: true }, false],
-])('an order that was changed since the call report was opened is %s', async (_case, more, isShown) => {
-  const { model } = openOrder([item(1), item(2)]);
-  const AssemblyItems = [item(1), item(2, { Quantity: 5, SubTotal: 21.25, ...more }), item(9)];
-  service.present = () => ({ AssemblyItems, Assignments: [{ PK: 7, Assy_Amount: 38.25 }] });
-  const data = await getViewData({ crid: '12', sjaid: '7' }, model);
-  expect([Boolean(data), back.mock.calls.length]).toEqual([isShown, isShown ? 0 : 1]);
-  expect(model.toJSON()).toMatchObject({ AssemblyItems, Assy_Total: 38.25, Assignments: [{ Assy_Amount: 38.25 }] });
-});
-
-test('a serial number that is corrected after a look at the page is saved', async () => {
-  const wrong = item(1, { AssyRequireSNs: true, Quantity: 1, AssemblyItemDetails: [unit('8', 'A')] });
-  const { model, sja } = openOrder([wrong]);
-  service.present = () => structuredClone({ AssemblyItems: [wrong] });
-  await getViewData({ crid: '12', sjaid: '7' }, model);
-  const page = new SerialNumberPage({ model, sja, assemblyItemPK: '1', assemblyJustificationReasons: [] });
-  page.serialChanged(page.details[0], 'B');
-  expect((await orderToSend(model)).toJSON()).toMatchObject([{ AssemblyItemDetails: [{ SerialNumber: 'B' }] }]);
 });

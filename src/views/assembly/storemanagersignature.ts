@@ -1,13 +1,9 @@
-import { connection } from '../../lib/connection';
 import type { Key } from '../../lib/record-store';
 import type { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import { SignatureModel } from '../../models/signature';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { untouchedOrder } from '../../offline/saved-order';
 import { ActionLevel, reportAppActionLog, reportButton, reportDialog } from '../../services/app-action-log';
-import { application } from '../../services/application';
-import { load } from '../../services/load';
 import { type SigningKind, SigningPage } from '../callreport/signing-page';
 import { AssemblyItemListView } from './assemblyitem-list';
 import './storemanagersignature.css';
@@ -16,41 +12,12 @@ import { type AssemblyPageOptions, copyItems, fetchWorkOrder } from './work-orde
 
 export async function getLoadData(options: AssemblyPageOptions) {
   const model = await fetchWorkOrder(options, 'Survey (getModelData - storemanagersignature)');
-  return model && { model, data: newSignature(options) };
+  return model && { model, data: await getViewData(options) };
 }
-
-const newSignature = ({ crid, sjaid }: AssemblyPageOptions) => ({
-  Signature: new SignatureModel({ StoreJobNo: crid, firstPK: sjaid }),
-});
 
 /** A new signature; one that the call report holds for this assignment goes before it. */
-export async function getViewData(options: AssemblyPageOptions, model: CallReportModel) {
-  const isBegun = model.has('Signature'); // back from a look at the serial numbers
-  return isBegun || (await takePresentOrder(model, options)) ? newSignature(options) : undefined;
-}
-
-/**
- * The signature closes the order, and the retailer's numbers then go out with all items: they must be those that others
- * have saved since the call report was opened. False when nobody can sign now.
- */
-async function takePresentOrder(model: CallReportModel, { sjaid }: AssemblyPageOptions) {
-  const sja = model.getSJAByID(sjaid);
-  if (!sja || !connection.isOnline()) return true;
-  const answer = await load(async () => ({ present: await untouchedOrder(model, sja) }), {
-    objectName: "Store Manager's Signature (getViewData)",
-    data: `SJA: ${sjaid}`,
-    whatHappened: 'An error occurred while fetching CallReport.',
-    model,
-  });
-  if (!answer?.present) return Boolean(answer);
-  const { order, amount } = answer.present;
-  const wasComplete = model.get('AssemblyItems').isComplete();
-  model.merge(order, { received: true });
-  sja.merge(amount, { received: true });
-  model.keepSaved({ AssemblyItems: model.get('AssemblyItems').toJSON() }); // units are edited in place
-  if (!wasComplete || model.get('AssemblyItems').isComplete()) return true;
-  application.VUVeruda.back(); // the call report shows what is missing
-  return false;
+export async function getViewData({ crid, sjaid }: AssemblyPageOptions) {
+  return { Signature: new SignatureModel({ StoreJobNo: crid, firstPK: sjaid }) };
 }
 
 const KIND: SigningKind = {

@@ -159,12 +159,7 @@ async function reset(menu: Menu) {
 async function reassign(menu: Menu) {
   report('ReAssign', keyDetail(menu));
   menu.close();
-  const model = await fetchToChange(assignmentOf(menu), {
-    objectName: 'Reassign (Assignment)',
-    data: `assignment ID: ${menu.model.id}`,
-    whatHappened: 'An error occurred while fetching Assignment.',
-    isForPage: true,
-  });
+  const model = await fetchToChange(assignmentOf(menu), { isForPage: true });
   if (model) new ReassignDialog({ model }).show();
 }
 

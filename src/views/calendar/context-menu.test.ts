@@ -101,7 +101,6 @@ test.each<[string, object, unknown[], unknown[]]>([
     ['PUT', 'blackout/5', change({ DeleteMe: true, IgnoreWarnings: true })],
   ],
 ])('%s asks, sends, and sends again once its warnings are accepted', async (label, data, first, second) => {
-  if (label === 'Deny Skip') answer.mockResolvedValueOnce(work);
   answer.mockResolvedValueOnce(warning).mockResolvedValueOnce(noWarnings);
   open(data);
   await press(label);
@@ -109,7 +108,7 @@ test.each<[string, object, unknown[], unknown[]]>([
   await vi.waitFor(() => expect(openText()).toContain('Sure?'));
   await press('OK');
   await vi.waitFor(() => expect(updated).toHaveBeenCalledOnce());
-  expect(sent().filter(([method]) => method !== 'GET')).toEqual([first, second]);
+  expect(sent()).toEqual([first, second]);
 });
 
 test.each([
@@ -140,7 +139,6 @@ test('a skip whose cancelling got no answer can be cancelled again', async () =>
 
 test.each([
   ['Delete', ['Delete', 'OK']],
-  ['Deny Skip', ['Deny Skip', 'OK']],
   ['Reassign', ['Reassign']],
   ['Cancel Skip Request', ['Cancel Skip Request']],
 ])('%s on an old list leaves work alone that was done meanwhile', async (_label, buttons) => {
@@ -151,6 +149,15 @@ test.each([
   await press('OK');
   await vi.waitFor(() => expect(updated).toHaveBeenCalledOnce());
   expect(sent()).toEqual([['GET', 'time/assignment/7', undefined]]);
+});
+
+test.each([0, 403, 503])('a look that fails with %i holds no change of the list back', async status => {
+  answer.mockRejectedValueOnce(new FailedResponse(status, 'error')).mockResolvedValueOnce(noWarnings);
+  open({ ...work, ...flags });
+  await press('Delete');
+  await press('OK');
+  await vi.waitFor(() => expect(updated).toHaveBeenCalledOnce());
+  expect(sent().at(-1)).toEqual(['PUT', 'time/assignment/7', expect.objectContaining({ DeleteMe: true })]);
 });
 
 test.each([

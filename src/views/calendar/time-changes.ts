@@ -31,7 +31,7 @@ export async function cancelSkip(sja: SJAModel, endingPopup: Popup) {
     data: `SJA: ${sja.id}`,
     whatHappened: 'An error occurred while doing skipCancel.',
   };
-  const present = await fetchToChange(sja, { ...failure, endingPopup }, 'Scheduled', 'Projected');
+  const present = await fetchToChange(sja, { endingPopup }, 'Scheduled', 'Projected');
   if (!present) return;
   present.skipCancel();
   await saveCopy(present, {}, failure);
@@ -45,7 +45,7 @@ export async function deleteTime(model: ListedTime) {
     data: `${model.attributes.Type}: ${deleted.id}`,
     whatHappened: 'An error occurred while deleting Model.',
   };
-  const present = deleted instanceof SJAModel ? await fetchToChange(deleted, failure) : deleted.clone();
+  const present = deleted instanceof SJAModel ? await fetchToChange(deleted, {}) : deleted.clone();
   if (present) await saveCopy(present, { DeleteMe: true }, failure);
 }
 
@@ -59,14 +59,11 @@ async function decide(sja: SJAModel, address: string, failure: Pick<AskOptions, 
   if (isDone) EventDispatcher.trigger('timeUpdated');
 }
 
-export async function denySkip(sja: SJAModel) {
-  const failure = {
+export const denySkip = (sja: SJAModel) =>
+  decide(sja, path`skipdeny/${sja.id}`, {
     objectName: 'DenySkip (denySkipAssignment)',
     whatHappened: 'An error occurred while DenySkip Assignment(s).',
-  };
-  const present = await fetchToChange(sja, { ...failure, data: `SJA: ${sja.id}` }, 'Skip Denied');
-  if (present) await decide(present, path`skipdeny/${sja.id}`, failure);
-}
+  });
 
 export const resetAssignment = (sja: SJAModel) =>
   decide(sja, path`resetasignment/${sja.id}`, {

@@ -47,63 +47,6 @@ test('admin time of open work is saved with its schedule, which it may overlap, 
   expect(service.sent.map(({ body }) => body.IgnoreWarnings)).toEqual([false, false, true]);
 });
 
-/** What the web service has by now. */
-function hold(AdminTimes: object[]) {
-  service.present = () => ({ Assignments: [{ PK: 7, AdminTimes }] });
-}
-
-test('admin times that were changed elsewhere since stay so, and one sent without a reply is not doubled', async () => {
-  const span = (PK: number, begin: string, end: string) => ({ ...ADMIN, PK, BeginTime: at(begin), EndTime: at(end) });
-  const [deletedHere, deletedThere, changedThere] = [
-    span(2, '11:00', '11:15'),
-    span(3, '12:00', '12:15'),
-    span(4, '13:00', '13:15'),
-  ];
-  const page = await open({ AdminTimes: [ADMIN, deletedHere, deletedThere, changedThere] });
-  edit(page);
-  const times = page.sja.get('AdminTimes');
-  times.remove(times.models[1]);
-  times.add(span(-1, '15:00', '15:15'));
-  const [changed, added] = [span(4, '13:00', '13:30'), span(5, '14:00', '14:15')];
-  hold([ADMIN, deletedHere, changed, added, span(6, '15:00', '15:15')]);
-  save(page);
-  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
-  const [assignment] = service.sent[0].body.Assignments as object[];
-  const AdminTimes = [span(1, '09:30', '10:00'), changed, span(-1, '15:00', '15:15'), added];
-  expect(assignment).toMatchObject({ AdminTimes });
-});
-
-test('admin times that are corrected or removed after a save without a reply do not stay as they were sent', async () => {
-  const span = (PK: number, begin: string, end: string) => ({ ...ADMIN, PK, BeginTime: at(begin), EndTime: at(end) });
-  const page = await open();
-  const times = page.sja.get('AdminTimes');
-  times.add([span(-1, '15:00', '15:15'), span(-2, '16:00', '16:15')]);
-  edit(page);
-  service.answers = [() => ({ SaveSucceeded: false })];
-  save(page);
-  await answer('Admin Times (saveCallReport - Online)', 'OK');
-  await vi.waitFor(() => expect(page.isSaving).toBe(false));
-  hold([span(1, '09:30', '10:00'), span(8, '15:00', '15:15'), span(9, '16:00', '16:15')]);
-  times.get(1)?.set('EndTime', ADMIN.EndTime);
-  times.get(-1)?.set({ BeginTime: at('17:00'), EndTime: at('17:15') });
-  times.remove(times.models[2]);
-  save(page);
-  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
-  const [{ AdminTimes }] = service.sent[1].body.Assignments as { AdminTimes: object[] }[];
-  expect(AdminTimes).toMatchObject([ADMIN, span(-1, '17:00', '17:15')]);
-});
-
-test('of two admin times that overlap on the web service, moving one leaves the other', async () => {
-  const other = { ...ADMIN, PK: 2, EndTime: at('10:00') };
-  const page = await open({ AdminTimes: [ADMIN, other] });
-  hold([ADMIN, other]);
-  page.sja.get('AdminTimes').models[0].set({ BeginTime: at('11:00'), EndTime: at('11:15') });
-  save(page);
-  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
-  const AdminTimes = [{ PK: 1, BeginTime: at('11:00') }, { PK: 2 }];
-  expect(service.sent).toMatchObject([{ body: { Assignments: [{ AdminTimes }] } }]);
-});
-
 test('a save goes on after a restart with the photo that its justification was waiting for', async () => {
   const page = await open({ EmployeeNo: 17 });
   edit(page);
@@ -127,20 +70,6 @@ test('admin time within completed work is refused', async () => {
   save(page);
   await answer('Validation Errors', 'OK');
   expect(service.sent).toEqual([]);
-});
-
-test('a work order that was saved elsewhere since the page was opened stays so', async () => {
-  const item = { PK: 1, UnitCost: 2, AssemblyItemDetails: [] };
-  const page = await open({}, { JobInfo: { SystemActivityID: 'Assembly' }, AssemblyItems: [{ ...item, Quantity: 1 }] });
-  edit(page);
-  service.present = () => ({
-    AssemblyItems: [{ ...item, Quantity: 5 }],
-    Assignments: [{ PK: 7, Assy_Amount: 10 }],
-  });
-  save(page);
-  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
-  const order = { AssemblyItems: [{ Quantity: 5 }], Assignments: [{ Assy_Amount: 10 }] };
-  expect(service.sent).toMatchObject([{ body: order }]);
 });
 
 test('offline the call report is kept with the admin time', async () => {

@@ -17,14 +17,14 @@ const at = (time: string) => `2024-07-04T${time}:00`;
 const span = (PK: number, begin: string, end: string) => ({ PK, BeginTime: at(begin), EndTime: at(end) });
 
 /** A visit of which every part was edited since it was loaded. */
-async function openEdited(assignment: object = {}, QandA = [question(1, 'full')]) {
+async function openEdited(assignment: object = {}) {
   const item = { PK: 1, Quantity: 2, UnitCost: 1, SubTotal: 2, AssemblyItemDetails: [] };
   const task = { SJANoAndJobNo: '7|9', PrimaryStoreJobAssignmentNo: 7, QandA: [question(9, '')] };
   const model = await openReport(
     {
       AssemblyItems: [item],
       IncrementalCallReportSurveysToSave: [task],
-      Survey: { StoreJobNo: 12, QandA, IsQandADirty: false },
+      Survey: { StoreJobNo: 12, QandA: [question(1, 'full')], IsQandADirty: false },
     },
     {
       BreakTimes: [span(5, '09:15', '09:30')],
@@ -108,26 +108,6 @@ test.each<[string, (page: Page) => object | Promise<object>, string[]]>([
   // Somebody else may have answered since.
   expect(sent.Survey).not.toHaveProperty('QandA');
   expect(sent).toMatchObject({ IncrementalCallReportSurveysToSave: [] });
-});
-
-test('the device notes which questions were answered on it, unless earlier answers wait of which it does not know', async () => {
-  AppModel.set('OnlineState', false);
-  const noted = async () =>
-    ((await recordStore.get('CallReport', 12)) as { AnsweredQuestions?: number[] }).AnsweredQuestions;
-  const page = await openEdited({}, [question(1, 'full'), question(2, '')]);
-  page.model.get('Survey').get('QandA').at(1)?.get('Answer').set('IsReadOnly', false);
-  await saveAnswersAlone(page);
-  expect(await noted()).toEqual([1]);
-  page.model.get('Survey').get('QandA').at(1)?.get('Answer').set('AnswerText', 'too');
-  await storeVisit(page, false);
-  expect(await noted()).toEqual([1, 2]);
-
-  await recordStore.update('CallReport', 12, ({ AnsweredQuestions, ...stored }) => ({
-    ...stored,
-    SavingAnswers: true,
-  }));
-  await saveAnswersAlone(page);
-  expect(await noted()).toBeUndefined();
 });
 
 test('work that was given up stays out when an admin time is saved for it, and a reason is no edit of it', async () => {

@@ -4,7 +4,6 @@ import type { SJAModel } from '../../models/assignment';
 import type { StoreJobAssignment } from '../../models/assignment-data';
 import type { CallReportModel } from '../../models/callreport';
 import { withoutAnswers } from '../../models/survey';
-import { startedItems } from '../../offline/saved-order';
 
 /** What each page may change of an assignment. Whoever saves leaves the rest as it was loaded, or is stored. */
 const PARTS = {
@@ -12,7 +11,7 @@ const PARTS = {
     ...(['BeginDate', 'BeginTime', 'EndTime', 'BreakTimes', 'BreakDuration', 'IsDirty', 'IsBreakTimesDirty'] as const),
     ...(['WorkBeginTimePunch', 'WorkEndTimePunch', 'Justifications'] as const),
   ],
-  adminTimes: ['AdminTimes', 'SentAdminTimes', 'IsAdminTimesDirty', 'Justifications'],
+  adminTimes: ['AdminTimes', 'IsAdminTimesDirty', 'Justifications'],
   receipts: ['CardTransactions'],
   workOrder: ['Assy_Amount', 'Justifications'],
   findings: ['Justifications'],
@@ -28,11 +27,6 @@ export interface AssignmentPage {
 export function partOf(sja: SJAModel, part: Part): Json {
   const edited = sja.toJSON();
   return Object.fromEntries(PARTS[part].map(name => [name, edited[name]]));
-}
-
-export function itemsToSend(model: CallReportModel) {
-  const items = model.get('AssemblyItems');
-  return items && startedItems(items).toJSON();
 }
 
 /**

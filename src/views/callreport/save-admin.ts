@@ -1,8 +1,6 @@
 import type { Address } from '../../device/files';
 import { connection } from '../../lib/connection';
 import type { ValidationMessage } from '../../models/validation-message';
-import { adminTimesToSend } from '../../offline/saved-admin-times';
-import { presentOrder } from '../../offline/saved-order';
 import { reportButton } from '../../services/app-action-log';
 import { carryOut } from '../../services/ask';
 import type { PhotoCaptureOptions } from '../../services/photos';
@@ -52,14 +50,8 @@ function saveCallReport(page: adminView, ignoreWarnings = false) {
     data,
     whatHappened: 'An error occurred while saving Call Report.',
   };
-  const send = async (IgnoreWarnings: boolean) => {
-    const [adminTimes, present] = await Promise.all([
-      adminTimesToSend(model, sja, model.get('OriginalSJA')),
-      page.isAssembly ? presentOrder(model, sja) : undefined,
-    ]);
-    const report = withPart(page, 'adminTimes', { ...adminTimes, ...present?.amount });
-    return connection.request('PUT', model.url(), { ...report, ...present?.order, IgnoreWarnings });
-  };
+  const send = (IgnoreWarnings: boolean) =>
+    connection.request('PUT', model.url(), { ...withPart(page, 'adminTimes'), IgnoreWarnings });
   return sendOrKeep(
     () => sendChange({ ...online, send }, ignoreWarnings),
     () => carryOut(() => storeAdminTimes(page), offline),

@@ -1,28 +1,9 @@
-import type { CallReportModel } from '../../models/callreport';
 import type { SaveReply } from '../../models/save-reply';
 import { SurveyModel } from '../../models/survey';
-import { joinAnswers } from '../../offline/join-answers';
 import { carryOut } from '../../services/ask';
 import { sendChange, sendOrKeep } from '../common/send-change';
 import type { AssignmentPage } from './parts';
 import { storeAnswers } from './save-offline';
-
-/** What colleagues, or the user elsewhere, have answered meanwhile stays where nobody has answered here. */
-export async function answersToSend(model: CallReportModel) {
-  const sent = new SurveyModel(model.get('Survey').toJSON());
-  await joinAnswers(model, model.answeredHere(), sent);
-  return sent;
-}
-
-/** Without a reply the answers may have arrived all the same, and whatever is taken back then must go out too. */
-export async function sendOwnAnswers(model: CallReportModel, send: () => Promise<unknown>) {
-  try {
-    return await send();
-  } catch (error) {
-    model.sentAnswers = model.answeredHere();
-    throw error;
-  }
-}
 
 /** Saves the answers without ending the visit; true once that is done. */
 export async function saveAnswersAlone(page: AssignmentPage) {
@@ -38,12 +19,10 @@ export async function saveAnswersAlone(page: AssignmentPage) {
     survey.unset('changedAfterFetch');
     return true;
   }
-  const send = (IgnoreWarnings: boolean) =>
-    sendOwnAnswers(model, async () => (await answersToSend(model)).save({ IgnoreWarnings }));
+  const send = (IgnoreWarnings: boolean) => new SurveyModel(survey.toJSON()).save({ IgnoreWarnings });
   const takeFindings = ({ ResultingSurvey }: SaveReply) => survey.takeQuestions(ResultingSurvey);
   const isSaved = await sendOrKeep(() => sendChange({ ...online, send, takeFindings }), keep);
   if (!isSaved) return false;
   model.keepSaved({ Survey: { ...survey.toJSON(), IsQandADirty: false, changedAfterFetch: undefined } });
-  model.sentAnswers = undefined;
   return true;
 }

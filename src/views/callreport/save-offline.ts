@@ -40,8 +40,7 @@ export const storePart = (page: AssignmentPage, part: Part, change?: Change) =>
   changeStored(page, (own, stored) => {
     const hours = part === 'visit' ? { SavedWork: own.savedWork() } : heldBack(own);
     const CardActivation = page.sja.get('CardActivation').toJSON();
-    const known = { ...hours, SavedAdminTimes: own.savedAdminTimes() };
-    own.merge({ ...known, ...partOf(page.sja, part), CardActivation, IsBeingSaved: true }, { received: true });
+    own.merge({ ...hours, ...partOf(page.sja, part), CardActivation, IsBeingSaved: true }, { received: true });
     change?.(own, stored);
   });
 
@@ -78,17 +77,9 @@ const hasAnswersWaiting = (stored: CallReportModel) =>
     stored.get('SavingAnswers') || stored.get('SaveAnswersSourceSJAid') || stored.get('Survey')?.get('IsQandADirty'),
   );
 
-/** On the way online only these replace what colleagues have answered meanwhile; older work does not tell, so all do. */
-function noteAnswered(stored: CallReportModel, { model }: AssignmentPage) {
-  const known = stored.get('AnsweredQuestions');
-  if (!known && hasAnswersWaiting(stored)) return;
-  stored.set('AnsweredQuestions', [...new Set([...(known ?? []), ...model.answeredHere()])]);
-}
-
 /** Answers that wait on their own go out with the visit now, and their photos with them. */
 function takeAnswers(stored: CallReportModel, page: AssignmentPage) {
   const { Survey, IncrementalCallReportSurveysToSave, AssemblyItems, AuditScore } = page.model.toJSON();
-  noteAnswered(stored, page);
   const isDirty = hasAnswersWaiting(stored);
   stored.merge({ Survey, IncrementalCallReportSurveysToSave, AssemblyItems, AuditScore }, { received: true });
   const survey = stored.get('Survey');
@@ -135,7 +126,6 @@ export const storeAcknowledgement = (page: AssignmentPage) =>
 /** Answers that are saved alone, with photos that were given up before; whether a visit carries them too stays as it is. */
 export const storeAnswers = (page: AssignmentPage) =>
   changeStored(page, (own, stored) => {
-    noteAnswered(stored, page);
     const IsQandADirty = stored.get('Survey')?.get('IsQandADirty');
     stored.merge({ Survey: page.model.get('Survey').toJSON() }, { received: true });
     const survey = stored.get('Survey');

@@ -6,6 +6,7 @@ import { SJAModel } from '../../models/assignment';
 import { UserModel } from '../../models/user';
 import { popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
+import { saveWorkOrder } from '../assembly/save-work-order';
 import { leaveFor } from '../common/testing';
 import type { CallReportView } from './callreport';
 import {
@@ -130,22 +131,6 @@ test.each<[string, object, string]>([
   if (end) expect(service.sent[0].body).toMatchObject({ Assignments: [{ EndTime, IsDirty: true }] });
 });
 
-test.each([
-  ['as a manager has corrected them meanwhile', '', 'T12:00'],
-  ['as they are typed here', '2024-07-04T11:30:00', 'T11:30'],
-])('hours of an assembly draft are saved %s', async (_, typed, end) => {
-  const JobInfo = { SystemActivityID: 'Assembly' };
-  const page = await open({ JobInfo }, { JobInfo, EndTime: '2024-07-04T11:00:00' });
-  page.edited();
-  if (typed) page.sja.set('EndTime', typed);
-  const { OriginalSJA } = page.model.attributes;
-  if (!typed) service.present = () => ({ Assignments: [{ ...OriginalSJA?.toJSON(), EndTime: '2024-07-04T12:00:00' }] });
-  control(page, 'btnSaveDraft')?.click();
-  await isOver();
-  const EndTime = expect.stringContaining(end);
-  expect(service.sent.at(-1)?.body).toMatchObject({ Assignments: [{ EndTime, IsDirty: true }] });
-});
-
 test.each([true, false])(
   'assembly hours that were typed as planned are known from the schedule; online: %s',
   async on => {
@@ -162,23 +147,20 @@ test.each([true, false])(
   },
 );
 
-test.each([
-  ['the work order that others have saved meanwhile', '', 2, 20],
-  ["the retailer's numbers as they were typed", 'K', 1, 0],
-])('assembly hours are saved with %s', async (_, KeyRec, Quantity, Assy_Amount) => {
+test('a work order that follows hours sent without a reply brings those, and none typed since', async () => {
   const JobInfo = { SystemActivityID: 'Assembly' };
-  const item = (count: number) => ({ PK: 5, Quantity: count, KeyRec });
-  const page = await open(
-    { JobInfo, HasManagerSignature: true, AssemblyItems: [item(1)] },
-    { JobInfo, Assy_Amount: 0 },
-  );
+  const page = await open({ JobInfo, AssemblyItems: [{ PK: 5, Quantity: 1 }] }, { JobInfo });
   recordWork(page);
-  service.present = () => ({ AssemblyItems: [item(2)], Assignments: [{ PK: 7, Assy_Amount: 20 }] });
   page.update();
-  control(page, KeyRec ? 'btnSave' : 'btnSaveDraft')?.click();
-  await isOver();
-  const order = { AssemblyItems: [{ Quantity }], Assignments: [{ Assy_Amount }] };
-  expect(service.sent.at(-1)?.body).toMatchObject(order);
+  service.answers = [() => fail(0)];
+  control(page, 'btnSaveDraft')?.click();
+  await vi.waitFor(() => expect([service.sent.length, page.isSaving]).toEqual([1, false]));
+  page.sja.set('EndTime', '2024-07-04T23:00:00');
+  await saveWorkOrder(page, { objectName: 'Order' });
+  const [visit, order] = service.sent.map(({ body }) => body as { Assignments: Record<string, unknown>[] });
+  const [{ BeginDate, BeginTime, EndTime }] = visit.Assignments;
+  expect(order).toMatchObject({ Assignments: [{ BeginDate, BeginTime, EndTime, IsDirty: true }] });
+  expect(visit).toMatchObject({ AssemblyItems: [{ PK: 5 }] });
 });
 
 test('times that the web service refuses can be typed', async () => {
@@ -192,49 +174,18 @@ test('times that the web service refuses can be typed', async () => {
   await vi.waitFor(() => expect(control(page, 'setEditTime')).toBeDefined());
 });
 
-test.each(['btnSave', 'btnSaveQandA'])('%s sends what was answered elsewhere beside own answers', async button => {
-  const page = await open({ Survey: { StoreJobNo: 12, QandA: [question(1, ''), question(2, 'old')] } });
-  page.model.keepAsSaved();
-  recordWork(page);
-  page.model.get('Survey').get('QandA').at(0)?.get('Answer').set('AnswerText', 'own');
-  page.update();
-  service.present = () => ({ Survey: { QandA: [question(1, 'theirs'), question(2, 'theirs')] } });
-  control(page, button)?.click();
-  await vi.waitFor(() => expect(service.sent).toHaveLength(1));
-  const { body } = service.sent[0];
-  const QandA = [{ Answer: { AnswerText: 'own' } }, { Answer: { AnswerText: 'theirs' } }];
-  expect(body.Survey ?? body).toMatchObject({ QandA });
-  if (button === 'btnSaveQandA') await answer('Unsaved Data Warning', 'OK');
-  await vi.waitFor(() => expect(page.isSaving).toBe(false));
-});
-
-test('an answer that is taken back after a save without a reply does not come back as that of a colleague', async () => {
+test('an answer that is taken back after a save without a reply goes out as such', async () => {
   const page = await open({ Survey: { StoreJobNo: 12, QandA: [question(1, '')] } });
-  page.model.keepAsSaved();
   recordWork(page);
   const own = page.model.get('Survey').get('QandA').at(0)?.get('Answer');
   own?.set('AnswerText', 'wrong');
   service.answers = [() => fail(0)];
   save(page);
   await vi.waitFor(() => expect([service.sent.length, page.isSaving]).toEqual([1, false]));
-  service.present = () => ({ Survey: { QandA: [question(1, 'wrong')] } });
   own?.set('AnswerText', '');
   save(page);
   await isOver();
   expect(service.sent[1].body.Survey).toMatchObject({ QandA: [{ Answer: { AnswerText: '' } }] });
-});
-
-test('a lost session leads to a login also where a colleague has worked offline on the device before', async () => {
-  AppModel.set({ OfflineRDUserNo: 1, RDUserNo: 2 });
-  const page = await open();
-  recordWork(page);
-  page.model.get('Survey').childQAChanged();
-  service.present = () => fail(401);
-  save(page);
-  await vi.waitFor(() => expect(authenticate).toHaveBeenCalledOnce());
-  service.present = () => ({});
-  authenticate.mock.calls[0][0]();
-  await isOver();
 });
 
 test.each(['btnSave', 'btnSaveQandA'])('%s shows what the web service asks for by now', async button => {
@@ -249,7 +200,7 @@ test.each(['btnSave', 'btnSaveQandA'])('%s shows what the web service asks for b
   expect(questions.map(entry => entry.get('Answer').get('AnswerText'))).toEqual(['typed', '']);
 });
 
-test('answers of colleagues that come with a refusal do not count as given here', async () => {
+test('answers of colleagues that come with a refusal are no unsaved ones', async () => {
   const page = await open();
   page.model.keepAsSaved();
   recordWork(page);
@@ -257,7 +208,7 @@ test('answers of colleagues that come with a refusal do not count as given here'
   save(page);
   await answer('Too late', 'OK');
   expect(page.model.get('Survey').get('QandA').at(0)?.get('Answer').get('AnswerText')).toBe('old');
-  expect(page.model.answeredHere()).toEqual([]);
+  expect(page.model.get('Survey').get('IsQandADirty')).toBe(false);
 });
 
 function fail(status: number): never {

@@ -6,9 +6,7 @@ import { withoutAnswers } from '../../models/survey';
 import { UserModel } from '../../models/user';
 import type { ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { adminTimesToSend } from '../../offline/saved-admin-times';
-import { untouchedHours } from '../../offline/saved-hours';
-import { untouchedOrder } from '../../offline/saved-order';
+import { isUnanswered } from '../../offline/attempts';
 import { reportButton } from '../../services/app-action-log';
 import { carryOut } from '../../services/ask';
 import { format } from '../../services/format';
@@ -21,8 +19,6 @@ import type { CallReportView } from './callreport';
 import { closeView, onlyAdminTimesChangesPending, removeOnCallReportExit } from './guard';
 import { unansweredTasks, updateIncrementalCallReportSurveys } from './incremental-tasks';
 import { acknowledgeMessages } from './open-assignment';
-import { itemsToSend } from './parts';
-import { answersToSend, sendOwnAnswers } from './save-answers';
 import { storeVisit } from './save-offline';
 import { selectReason } from './select-reason';
 import { SignatureNagMessageView } from './signature-reminder';
@@ -77,9 +73,10 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
   let isAccepted = ignoreWarnings; // also for the way online, should the user go on offline
   const send = async (IgnoreWarnings: boolean) => {
     isAccepted = IgnoreWarnings;
-    return sendOwnAnswers(model, async () =>
-      connection.request('PUT', model.url(), { ...(await composeVisit(page)), IgnoreWarnings }),
-    );
+    return connection.request('PUT', model.url(), { ...composeVisit(page), IgnoreWarnings }).catch(error => {
+      if (isUnanswered(error)) noteSentHours(page);
+      throw error;
+    });
   };
   const takeFindings = ({ ResultingSurvey, ValidationMessages }: SaveReply) => {
     const survey = model.get('Survey');
@@ -96,6 +93,12 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
   return isSaved && saveCallReportSucceeded(page);
 }
 
+/** Without an answer the hours may have arrived all the same, and a work order that is saved later must not undo them. */
+function noteSentHours(page: CallReportView) {
+  if (onlyAdminTimesChangesPending(page)) return;
+  page.model.get('OriginalSJA').set({ SavedWork: page.sja.work() }, { silent: true });
+}
+
 /** Tasks without an answer need a reason; false when the user rather answers them. */
 async function explainOpenTasks({ model, selectedSJA, sja }: CallReportView) {
   const tasks = unansweredTasks(model, selectedSJA);
@@ -107,30 +110,22 @@ async function explainOpenTasks({ model, selectedSJA, sja }: CallReportView) {
 }
 
 /** Unchanged questions, which make up most of a call report, stay here. */
-async function composeAnswers(model: CallReportView['model']) {
+function composeAnswers(model: CallReportView['model']) {
   const survey = model.get('Survey');
   if (!survey) return undefined;
-  return survey.get('IsQandADirty') === false ? withoutAnswers(survey.toJSON()) : (await answersToSend(model)).toJSON();
+  return survey.get('IsQandADirty') === false ? withoutAnswers(survey.toJSON()) : survey.toJSON();
 }
 
 /** All that is open on the page. */
-async function composeVisit(page: CallReportView) {
+function composeVisit(page: CallReportView) {
   const { model, sja, isAssembly } = page;
-  // All at once: on a weak line each request takes its time.
-  const [Survey, adminTimes, hours, present] = await Promise.all([
-    composeAnswers(model),
-    adminTimesToSend(model, sja, model.get('OriginalSJA')),
-    isAssembly ? untouchedHours(model, sja, model.get('OriginalSJA')) : undefined,
-    isAssembly ? untouchedOrder(model, sja) : undefined,
-  ]);
-  const report = model.toJSON(); // only now: the web service may have taken punches meanwhile
-  const schedule = onlyAdminTimesChangesPending(page) && sja.schedule();
-  const own = { IsBeingSaved: true, ...schedule, ...adminTimes, ...hours, ...present?.amount };
+  const report = model.toJSON();
+  const own = { IsBeingSaved: true, ...(onlyAdminTimesChangesPending(page) && sja.schedule()) };
+  const AssemblyItems = model.get('AssemblyItems')?.startedOnly().toJSON();
   return {
     ...report,
-    Survey,
-    ...(isAssembly && { InvoiceDate: sja.get('BeginDate') ?? '', AssemblyItems: itemsToSend(model) }),
-    ...present?.order,
+    Survey: composeAnswers(model),
+    ...(isAssembly && { InvoiceDate: sja.get('BeginDate') ?? '', AssemblyItems }),
     Assignments: (report.Assignments as Json[]).map(each => (sameKey(each.PK, sja.id) ? { ...each, ...own } : each)),
   };
 }

@@ -18,8 +18,8 @@ import { openVisit } from './guard';
 export const service = {
   sent: [] as { method: string; address: string; body: Record<string, unknown> }[],
   answers: [] as (() => unknown)[],
-  /** What it holds by now of the call report; also asked for before some saves. */
-  present: (): unknown => ({}),
+  /** What it holds by now of the call report; a test without it expects nobody to ask. */
+  present: undefined as (() => unknown) | undefined,
 };
 
 const shell = { navigate: vi.fn(), back: vi.fn(), goOn: vi.fn() };
@@ -49,7 +49,7 @@ export async function prepare() {
     serviceRoot: '/svc/',
     headers: () => ({}),
     async request(method: string, address: string, body: Record<string, unknown>) {
-      if (method === 'GET' && address === '/svc/callreports/12') return service.present();
+      if (method === 'GET' && address === '/svc/callreports/12' && service.present) return service.present();
       service.sent.push({ method, address, body });
       return (service.answers.shift() ?? (() => ({ SaveSucceeded: true, ValidationMessages: [] })))();
     },
@@ -67,7 +67,7 @@ export async function prepare() {
 export function reset() {
   vi.clearAllMocks();
   vi.mocked(callService).mockResolvedValue({ EvidenceCount: 0, Collection: [] });
-  Object.assign(service, { sent: [], answers: [], present: () => ({}) });
+  Object.assign(service, { sent: [], answers: [], present: undefined });
   AppModel.set({ OnlineState: true, Features: { TimeInterval: 15, AppAction_LoggingLevel: 0 }, TimeInterval: 15 });
   UserModel.set({ Employee: new EmployeeModel({ PK: 42 }), Permissions: {}, TurnOffSignatureNag: true });
 }

@@ -1,10 +1,8 @@
 import { sameKey } from '../../lib/address';
-import type { FailedResponse } from '../../lib/http';
-import { SJAModel } from '../../models/assignment';
+import type { SJAModel } from '../../models/assignment';
 import type { StoreJobAssignment } from '../../models/assignment-data';
 import { isSameDay, minutesOfDay } from '../../models/clock-time';
 import { EmployeeInfoModel } from '../../models/information';
-import type { SaveReply } from '../../models/save-reply';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { ask, carryOut } from '../../services/ask';
@@ -37,17 +35,11 @@ function planned({ sjamodel, jobinfolite, ScheduleFutureWork }: AddassignmentVie
   return record;
 }
 
-const isSameWork = ({ attributes: one }: SJAModel, { attributes: other }: SJAModel) =>
-  one.StoreInfo?.id === other.StoreInfo?.id && one.JobInfo?.id === other.JobInfo?.id;
-
-const isSameTime = ({ attributes: one }: SJAModel, { attributes: other }: SJAModel) =>
-  one.BeginDate === other.BeginDate && one.BeginTime === other.BeginTime;
-
-/** The web service's key of a new visit whose answer was lost; none when it never came, or has no time to be found by. */
-async function findArrived({ attributes: { StoreInfo, JobInfo, BeginDate, BeginTime } }: SJAModel) {
-  if (!BeginDate || !BeginTime) return undefined;
+/** Whether there is such a visit already, on the same day at the same time. */
+async function isPlanned({ attributes: { StoreInfo, JobInfo, BeginDate, BeginTime } }: SJAModel) {
+  if (!BeginDate || !BeginTime) return false; // others may wait for a day as well, and none of them is told apart
   const day = (await fetchDay(FormatSystemDate(BeginDate))) as { Collection: Partial<StoreJobAssignment>[] };
-  const arrived = day.Collection.find(
+  return day.Collection.some(
     other =>
       other.Type === 'Assignment' &&
       isSameDay(other.BeginDate, BeginDate) && // the day's times begin with those of the night before
@@ -55,61 +47,14 @@ async function findArrived({ attributes: { StoreInfo, JobInfo, BeginDate, BeginT
       sameKey(other.JobNo, JobInfo?.id) &&
       minutesOfDay(other.BeginTime) === minutesOfDay(BeginTime),
   );
-  return arrived?.PK;
 }
 
-/** Gives a visit that has come the times that the user has chosen since. */
-async function move(PK: number, { attributes }: SJAModel, IgnoreWarnings: boolean) {
-  const stored = new SJAModel({ PK });
-  await stored.fetch();
-  const { BeginDate, BeginTime, Duration, Status, Justifications } = attributes;
-  stored.set({ BeginDate, BeginTime, Duration, Status, Justifications, SuppressMissingEndTimeError: true });
-  stored.setEndDateTime();
-  const reply = (await stored.save({ IgnoreWarnings })) as SaveReply;
-  return { ...reply, StoreJobNo: stored.get('StoreJobNo'), TimeNo: PK };
-}
-
-/** Stores a new visit, unless an attempt whose answer was lost has done so: then that one is taken. */
+/** Stores a new visit, unless an attempt whose answer was lost has done so. */
 async function store(page: AddassignmentView, record: SJAModel, IgnoreWarnings: boolean) {
-  const { unanswered: sent } = page;
-  if (sent && isSameWork(sent, record)) {
-    const found = sent.get('PK');
-    const PK = found || (await findArrived(sent));
-    if (PK && !found && isSameTime(sent, record)) return {};
-    if (PK) {
-      sent.set('PK', PK); // whatever becomes of the change, it is no new one any more
-      return move(PK, record, IgnoreWarnings);
-    }
-  }
-  if (!record.get('BeginDate')) return createWaiting(page, () => record.save({ IgnoreWarnings }));
-  page.unanswered = record;
+  if (page.isUnanswered && (await isPlanned(record))) return {};
+  page.isUnanswered = true;
   const reply = await record.save({ IgnoreWarnings });
-  page.unanswered = undefined;
-  return reply;
-}
-
-/** The user's visits for the chosen job and stores that have no day yet. */
-async function fetchWaiting({ storeNos, jobinfo }: AddassignmentView) {
-  const unscheduled = (await callService('GET', 'time/unscheduled/')) as { Collection: StoreJobAssignment[] };
-  return unscheduled.Collection.filter(
-    ({ StoreNo, JobNo }) => sameKey(JobNo, jobinfo?.id) && storeNos.some(storeNo => sameKey(storeNo, StoreNo)),
-  );
-}
-
-/** Creates visits without a day, unless an attempt whose answer was lost has done so: then the first of them comes. */
-async function createWaiting(page: AddassignmentView, create: () => Promise<unknown>) {
-  const choice = [page.jobinfo?.id, page.visitPerStore, ...page.storeNos].join();
-  const { unansweredWaiting: before } = page;
-  const waiting = await fetchWaiting(page).catch((failure: FailedResponse) => {
-    if (before || failure.status === 0 || failure.status === 401) throw failure;
-    failure.forbiddenResponseHandled = true; // the visits themselves are not refused
-    return undefined;
-  });
-  const created = before?.choice === choice && waiting?.find(({ PK }) => !before.known.includes(PK));
-  if (created) return { StoreJobNo: created.StoreJobNo, TimeNo: created.PK };
-  page.unansweredWaiting = waiting && { choice, known: waiting.map(({ PK }) => PK) };
-  const reply = await create();
-  page.unansweredWaiting = undefined;
+  page.isUnanswered = false;
   return reply;
 }
 
@@ -158,8 +103,7 @@ export async function createUnscheduledAssignments(page: AddassignmentView) {
   reportSave('Create UnSchedule Assignment');
   const body = { storepks: page.storeNos, numvisits: page.visitPerStore, jobno: page.jobinfo?.id };
   const isCreated = await carryOut(
-    () =>
-      createWaiting(page, () => callService('POST', 'addassignment/unscheduledassignments/', { body, answer: 'text' })),
+    () => callService('POST', 'addassignment/unscheduledassignments/', { body, answer: 'text' }),
     {
       objectName: 'AddAssignment createUnscheduledAssignments',
       whatHappened: 'An error occurred while creating the unscheduled assignments.',

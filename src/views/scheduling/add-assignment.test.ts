@@ -105,26 +105,6 @@ test.each([
   expect([sentTo('time/assignment/0').length, shell().back.mock.calls.length]).toEqual([attempts, 1]);
 });
 
-test('a visit whose answer was lost moves to the time that was chosen since', async () => {
-  const lose = () => Promise.reject(new FailedResponse(0, 'error'));
-  answer('time/assignment/0', lose);
-  const page = await choose([1]);
-  const time = { BeginDate: '2024-07-05T00:00:00', BeginTime: '2024-07-05T09:00:00' };
-  const planned = { PK: 70, Type: 'Assignment', JobNo: 301, StoreNo: 1, ...time };
-  answer('rescheduletimecollection', { Collection: [planned] });
-  answer('time/assignment/70', { ...planned, StoreJobNo: 12 }, lose, { ...planned, StoreJobNo: 12 }, SAVED);
-  saveButton(page).click();
-  await pressAll('OK');
-  await settle();
-  page.sjamodel.set('BeginTime', '2024-07-05T10:00:00');
-  saveButton(page).click();
-  await pressAll('OK');
-  await settle();
-  await page.scheduleAssignment();
-  expect([sentTo('time/assignment/0').length, shell().back.mock.calls.length]).toEqual([1, 1]);
-  expect(sentTo('time/assignment/70').at(-1)?.body).toMatchObject({ StoreJobNo: 12, BeginTime: '2024-07-05T10:00:00' });
-});
-
 test('work that is done already is saved without times, which the page keeps until that has succeeded', async () => {
   answer(
     'time/assignment/0',
@@ -185,40 +165,6 @@ test('several visits are created once, without the stores where the job is not d
     { storepks: [1, 3], numvisits: 1, jobno: 301 },
   ]);
   expect([sentTo('jobinfolite').length, shell().back.mock.calls.length]).toEqual([0, 1]);
-});
-
-test('visits without a day whose answer was lost are not created again', async () => {
-  const lose = () => Promise.reject(new FailedResponse(0, 'error'));
-  const waiting = (...keys: number[]) => ({
-    Collection: keys.map(PK => ({ PK, StoreJobNo: PK + 5, StoreNo: 1, JobNo: 301 })),
-  });
-  answer('time/unscheduled', waiting(70), waiting(70, 71));
-  answer('unscheduledassignments', lose);
-  answer('time/assignment/0', lose);
-  for (const attempt of ['createUnscheduledAssignments', 'scheduleAssignment'] as const) {
-    answer('time/unscheduled', waiting(70), waiting(70, 71));
-    const page = await choose([1]);
-    page.displayRecordCompletedWork();
-    void page[attempt]();
-    await pressAll('OK');
-    await settle();
-    await page[attempt]();
-  }
-  expect([sentTo('unscheduledassignments').length, sentTo('time/assignment/0').length]).toEqual([1, 1]);
-  expect(shell().navigate).toHaveBeenCalledWith('#opennewcallreport/76/71', { trigger: true, replace: true });
-});
-
-test.each([
-  [403, true, 1, []],
-  [0, false, 0, ['OK']],
-])('when the list of waiting visits fails with %i', async (status, isHandled, created, told) => {
-  const failure = new FailedResponse(status, 'error');
-  answer('time/unscheduled', () => Promise.reject(failure));
-  const page = await choose([1]);
-  void page.createUnscheduledAssignments();
-  await pressAll(...told);
-  await settle();
-  expect([failure.forbiddenResponseHandled, sentTo('unscheduledassignments').length]).toEqual([isHandled, created]);
 });
 
 test('a proposal never replaces a time that was chosen while it was on its way', async () => {

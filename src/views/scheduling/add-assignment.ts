@@ -59,10 +59,8 @@ export class AddassignmentView extends PageView {
   ScheduleFutureWork = true;
   isTimeShown = true;
   isModelDirty = false;
-  /** A visit that was sent without an answer; sent again, it would be planned twice. */
-  unanswered?: SJAModel;
-  /** The same for visits without a day, with those that there were before. */
-  unansweredWaiting?: { choice: string; known: number[] };
+  /** A visit was sent without an answer; sent again, it might be planned twice. */
+  isUnanswered = false;
   readonly worktimeView: WorkTimeView;
   readonly schedule = this.own(new DayScheduleView('', { ...NO_CHANGES, AllowSkipCancel: false }));
   /** As the user came from there: a login in between moves it to today. */

@@ -1,7 +1,6 @@
 import { html } from 'lit-html';
 import { path } from '../../lib/address';
 import { SJAModel } from '../../models/assignment';
-import type { timeBase } from '../../models/time';
 import { TimeCollection } from '../../models/time-collection';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
@@ -11,8 +10,6 @@ import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
 import { summaryCard } from '../common/tcc';
 import './scheduling.css';
-
-const STATE = ['PK', 'Status', 'BeginDate'] as const;
 
 interface AssistedSchedulingOptions {
   /** Was just moved to another day. */
@@ -56,7 +53,9 @@ export class AssistedSchedulingView extends VarnBaseDialog {
     if (this.#isSending) return;
     this.#isSending = true;
     reportButton('AssistedScheduling', 'Schedule These Too');
-    const reply = await ask(() => this.#send(), {
+    const { model, assignmentCollection } = this.options;
+    const body = { timeno: model.id, oMobileAssignments: assignmentCollection.toJSON() };
+    const reply = await ask(async () => (await callService('POST', 'scheduling/samestore/', { body })) ?? {}, {
       objectName: 'Assisted Scheduling Save',
       data: '',
       whatHappened: 'An error occurred while saving Assisted Scheduling.',
@@ -65,18 +64,6 @@ export class AssistedSchedulingView extends VarnBaseDialog {
     });
     if (reply && (reply as { SaveSucceeded?: boolean }).SaveSucceeded === false) await this.#tellRefused();
     this.schedulingCompleted(Boolean(reply));
-  }
-
-  /** Moves the work as it is by now; none, once some of it was done or planned anew since it was shown. */
-  async #send() {
-    const { model, assignmentCollection } = this.options;
-    const present = await fetchSameStore(model);
-    const isAsShown = (shown: timeBase) =>
-      STATE.every(name => present.get(shown.id)?.attributes[name] === shown.attributes[name]);
-    if (![...assignmentCollection].every(isAsShown)) return { SaveSucceeded: false };
-    const oMobileAssignments = [...assignmentCollection].map(({ id }) => present.get(id)?.toJSON());
-    const body = { timeno: model.id, oMobileAssignments };
-    return (await callService('POST', 'scheduling/samestore/', { body })) ?? {};
   }
 
   #tellRefused() {

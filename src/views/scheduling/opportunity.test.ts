@@ -42,11 +42,7 @@ const offer = ({ assignment, mode = 'RepWhoWhen' }: OfferParts = {}, own: object
     ...own,
   });
 
-/** What the web service has by now of the offer for assignment 7. */
-const answerPresent = (parts?: OfferParts) => answer('opportunity/7/', { Opportunity: offer(parts).toJSON() });
-
 function open(parts?: OfferParts, BeginDateTime = '') {
-  answerPresent(parts);
   const page = new OpportunityView({ model: offer(parts), BeginDateTime });
   application.VUVeruda.openWork = openOffer(page.model);
   pages.changePage(page);
@@ -108,19 +104,6 @@ test.each([
   }
   await turn();
   expect(answers().length).toBe(outcome === 'sent' ? 1 : 0);
-});
-
-test('work that the manager has moved since is accepted at its new time, once that was seen', async () => {
-  const mode = 'RepWho';
-  const page = open({ mode });
-  answerPresent({ mode, assignment: { BeginTime: TEN } });
-  accept(page).click();
-  await vi.waitFor(() => expect(openText()).toContain('has changed since'));
-  expect(page.picker.el.textContent).toContain('10:00');
-  await pressAll('OK');
-  expect([answers(), application.VUVeruda.openWork?.isUnsaved()]).toEqual([[], false]);
-  accept(page).click();
-  await vi.waitFor(() => expect(answers()).toMatchObject([{ Response: 'A', Assignment: { BeginTime: TEN } }]));
 });
 
 test('a proposed time is no edit, a chosen one is not dropped unasked', async () => {

@@ -8,9 +8,8 @@ import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application, type OpenWork } from '../../services/application';
 import { load } from '../../services/load';
-import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
-import { findOffer, tellAnswered } from '../calendar/offers';
+import { tellAnswered } from '../calendar/offers';
 import { resumeSaves } from '../common/justification-dialog';
 import { promptDiscardChanges } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
@@ -137,7 +136,6 @@ export class OpportunityView extends PageView {
       await validate(findings, { record: model });
       return false;
     }
-    if (this.isTimeFixed && !(await this.#hasPresentTime())) return false;
     const reply = await answerOffer(
       this.#planned(),
       { Response: 'A' },
@@ -148,25 +146,6 @@ export class OpportunityView extends PageView {
     );
     if (reply?.NoLongerAvailable) await tellAnswered('Accept');
     return reply !== undefined;
-  }
-
-  /** The manager may have moved the work since the page was opened: its former day must not come back unseen. */
-  async #hasPresentTime() {
-    const { model, assignment } = this;
-    const offer = await findOffer(assignment, model.get('EmployeeNo'), {
-      objectName: 'Opportunity (localValidationPassed)',
-      data: `Opportunity: ${model.id}`,
-      whatHappened: 'An error occurred while Accepting Opportunity.',
-    });
-    if (!offer || offer.NoLongerAvailable) return Boolean(offer); // the web service refuses it
-    const { BeginDate, BeginTime, EndTime, Duration } = new OpportunityModel(offer.Opportunity).getAssignment()
-      .attributes;
-    if (BeginDate === assignment.get('BeginDate') && BeginTime === assignment.get('BeginTime')) return true;
-    assignment.set({ BeginDate, BeginTime, EndTime, Duration });
-    model.changedAfterFetch = false;
-    const { MobileClient_Literals, MobileClient_Views } = LocalizedStrings;
-    await MessageBox.tell(MobileClient_Literals.ValidationWarnings, MobileClient_Views.Assignment_ChangedMeanwhile);
-    return false;
   }
 
   /** The offer as the employee takes it; the page keeps its own, also for another attempt. */

@@ -19,11 +19,8 @@ const candidate = (EmployeeNo: number, EmployeeNameLFMN: string, Distance: numbe
 beforeEach(async () => {
   await prepare();
   answer('assignmentcandidates', { Collection: [candidate(42, 'Lindqvist', 3), candidate(43, 'Amery', 5)] });
-  answer('time/assignment/7', PRESENT);
   answer('reassign', SAVED);
 });
-
-const PRESENT = { PK: 7, Status: 'Scheduled', EmployeeNo: 42, EmployeeInfo: { PK: 42 } };
 
 async function open(data: object = {}) {
   const model = new SJAModel({
@@ -87,8 +84,7 @@ test('who gives work away that was saved in part is told that its hours go too',
   const [BeginTime, EndTime, OriginalEndTime] = ['09', '11', '10'].map(hour => `2024-07-04T${hour}:00:00`);
   const plan = { OriginalBeginDate: day, OriginalBeginTime: BeginTime, OriginalEndTime };
   const JobInfo = { SystemActivityID: 'Assembly' };
-  answer('time/assignment/7', { ...PRESENT, ...plan, JobInfo, BeginDate: day, BeginTime, EndTime });
-  const dialog = await open();
+  const dialog = await open({ ...plan, JobInfo, BeginDate: day, BeginTime, EndTime });
   rows()[1].click();
   part('.buttons .main').click();
   await vi.waitFor(() => expect(openText()).toContain('Work time is already saved'));
@@ -97,20 +93,6 @@ test('who gives work away that was saved in part is told that its hours go too',
   expect(sentTo('reassign')).toEqual([]);
   dialog.close();
 });
-
-test.each(['Scheduled', 'Skip Requested'])(
-  '"%s" work that was done while candidates were called stays with who did it',
-  async Status => {
-    const dialog = await open({ Status });
-    answer('time/assignment/7', { ...PRESENT, Status: 'Completed' });
-    rows()[1].click();
-    part('.buttons .main').click();
-    await vi.waitFor(() => expect(openText()).toContain('has changed since'));
-    await pressAll('OK');
-    await dialog.finished;
-    expect([sentTo('reassign/').length, updated.mock.calls.length]).toEqual([0, 1]);
-  },
-);
 
 test('a change that is stored ends the popup, whatever else was found', async () => {
   answer('reassign', { ...WARNED, SaveSucceeded: true });

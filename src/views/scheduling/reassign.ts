@@ -11,7 +11,6 @@ import { reportButton } from '../../services/app-action-log';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
-import { fetchToChange } from '../common/fetch-to-change';
 import { pickEmployee } from '../common/filter-employee';
 import { sendChange } from '../common/send-change';
 import { CandidateGridView } from './candidate-grid';
@@ -97,38 +96,21 @@ export class ReassignView extends View {
 
   readonly reassignOK_Clicked = oneAtATime(async () => {
     reportButton('ReAssign', 'ReAssign - OK');
-    const mayBeApproved = this.#unansweredSkip !== undefined; // by the attempt before
-    const present = mayBeApproved ? this.model : await this.#fetchPresent();
-    if (!present) return;
-    const isSkip = present.get('Status') === 'Skip Requested';
-    if (!(await this.#confirm(present, !isSkip))) return;
+    const isSkip = this.model.get('Status') === 'Skip Requested';
+    if (!(await this.#confirm(!isSkip))) return;
     const approval = isSkip ? await this.skipRequest() : undefined;
     if (!isSkip || approval) await this.saveReassignment(approval);
   });
 
-  /** Candidates are called before one is chosen, and the work may be done meanwhile. */
-  #fetchPresent() {
-    return fetchToChange(this.model, this.#failure, 'Scheduled', 'Projected');
-  }
-
-  get #failure() {
-    return {
-      objectName: 'ReassignView (saveReassignment)',
-      data: `SJA: ${this.model.id}`,
-      whatHappened: 'An error occurred while doing Reassignment.',
-      parentPopup: this.parentPopup,
-    };
-  }
-
-  #confirm(present: SJAModel, ShowParentAfterOk: boolean) {
+  #confirm(ShowParentAfterOk: boolean) {
     const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
     const options = { parentPopup: this.parentPopup, ShowParentAfterOk };
-    if (!present.get('EmployeeInfo')?.id) {
+    if (!this.model.get('EmployeeInfo')?.id) {
       const { dlg_Reassign_msgAssignAssignmentText_Title: title, dlg_Reassign_msgAssignAssignmentText: text } = texts;
       return MessageBox.confirm(title, text, options);
     }
     // Work that was saved in part is paid to whoever has the assignment.
-    const loss = present.isWorkedInPart() ? [LocalizedStrings.MobileClient_Views.ReassignDialog_LosesWorkTime] : [];
+    const loss = this.model.isWorkedInPart() ? [LocalizedStrings.MobileClient_Views.ReassignDialog_LosesWorkTime] : [];
     const text = [...loss, texts.dlg_Reassign_msgReassignAssignmentText].join('<br><br>');
     return MessageBox.confirm(texts.dlg_Reassign_msgReassignAssignmentText_Title, text, options);
   }
@@ -170,7 +152,10 @@ export class ReassignView extends View {
         this.#unansweredSkip = undefined;
         return reply;
       },
-      ...this.#failure,
+      objectName: 'ReassignView (saveReassignment)',
+      data: `SJA: ${model.id}`,
+      whatHappened: 'An error occurred while doing Reassignment.',
+      parentPopup,
     });
     if (!isSaved) return;
     EventDispatcher.trigger('timeUpdated');

@@ -8,7 +8,6 @@ import { reportButton } from '../../services/app-action-log';
 import { ask } from '../../services/ask';
 import { MessageBox } from '../../services/message-box';
 import { callService } from '../../services/web-service';
-import { fetchToChange } from '../common/fetch-to-change';
 import { sendChange } from '../common/send-change';
 import { AssistedSchedulingView, fetchSameStore } from './assisted-scheduling';
 import { tellOffGrid } from './off-grid';
@@ -16,11 +15,6 @@ import { ReassignDialog } from './reassign-dialog';
 import type { RescheduleDialog } from './reschedule';
 
 const dataOf = (sja: SJAModel) => `SJA: ${sja.id}`;
-const failureOf = (sja: SJAModel) => ({
-  objectName: 'Assignment (saveReschedule)',
-  data: dataOf(sja),
-  whatHappened: 'An error occurred while saving Reschedule SJA.',
-});
 
 /** True when nothing is left to do on the page. */
 export async function saveReschedule(page: RescheduleDialog): Promise<boolean> {
@@ -29,17 +23,13 @@ export async function saveReschedule(page: RescheduleDialog): Promise<boolean> {
     await tellOffGrid();
     return false;
   }
-  const saved = await fetchToChange(page.sjamodel, failureOf(page.sjamodel), 'Scheduled', 'Projected');
-  if (!saved) return false;
-  const isWorkedInPart = saved.isWorkedInPart();
-  if (isWorkedInPart && !(await confirmReplacement())) return false;
-  move(saved, page.sjamodel, isWorkedInPart);
-  const isSkillMissing = await validateEmployeeSkills(saved);
+  if (page.sjamodel.original?.isWorkedInPart() && !(await confirmReplacement())) return false;
+  const isSkillMissing = await validateEmployeeSkills(page.sjamodel);
   if (isSkillMissing === undefined || !page.el.isConnected) return false;
   const mayReassign = UserModel.HasPermission('Reassign');
   if (isSkillMissing && !(await confirmRemoval(mayReassign))) return false;
 
-  if (isSkillMissing) saved.set({ EmployeeNo: null, EmployeeInfo: null as never, Status: 'Projected' });
+  const saved = rescheduled(page.sjamodel, isSkillMissing);
   page.trigger('StopListeningToModel');
   if (!(await save(page, saved))) return false;
   page.sjamodel.changedAfterFetch = false;
@@ -82,18 +72,19 @@ function confirmRemoval(mayReassign: boolean) {
       );
 }
 
-/** Gives the assignment, as the web service has it by now, the day and time chosen on the page. */
-function move(sja: SJAModel, { attributes, original }: SJAModel, isWorkedInPart: boolean) {
-  const { BeginDate, BeginTime, Justifications } = attributes;
-  sja.set({ BeginDate, BeginTime, Justifications, OriginalSJA: original });
-  if (!BeginDate) sja.set('BeginTime', ''); // a time alone would keep it from the unscheduled work
-  if (sja.get('EmployeeNo')) sja.set('Status', BeginDate ? 'Scheduled' : 'Projected');
-  if (isWorkedInPart) {
-    sja.get('BreakTimes')?.reset(); // else they would be taken off the hours of the new day
-    sja.breakTimesChange();
+/** The assignment as it is to be stored; the page keeps its own. */
+function rescheduled(sja: SJAModel, removeEmployee: boolean) {
+  const copy = sja.clone();
+  if (removeEmployee) copy.set({ EmployeeNo: null, EmployeeInfo: null as never, Status: 'Projected' });
+  else if (copy.get('EmployeeNo')) copy.set('Status', copy.get('BeginDate') ? 'Scheduled' : 'Projected');
+  if (!copy.get('BeginDate')) copy.set('BeginTime', ''); // a time alone would keep it from the unscheduled work
+  if (sja.original?.isWorkedInPart()) {
+    copy.get('BreakTimes')?.reset(); // else they would be taken off the hours of the new day
+    copy.breakTimesChange();
   }
-  sja.set({ SuppressMissingEndTimeError: true, IsDirty: true });
-  sja.setEndDateTime();
+  copy.set({ SuppressMissingEndTimeError: true, IsDirty: true });
+  copy.setEndDateTime();
+  return copy;
 }
 
 const save = (page: RescheduleDialog, record: SJAModel) =>
@@ -103,7 +94,9 @@ const save = (page: RescheduleDialog, record: SJAModel) =>
     record,
     send: IgnoreWarnings => record.save({ IgnoreWarnings }),
     takeFindings: ({ SaveSucceeded }) => SaveSucceeded && page.trigger('saved'), // else a restart would offer it again
-    ...failureOf(record),
+    objectName: 'Assignment (saveReschedule)',
+    data: dataOf(record),
+    whatHappened: 'An error occurred while saving Reschedule SJA.',
     isAskedOnce: true,
   });
 

@@ -22,9 +22,8 @@ beforeEach(async () => {
   answer('samestore', []);
 });
 
-/** `since` is what others have changed after the page was opened. */
-function open(data: object = {}, options: object = {}, since: object = {}) {
-  const loaded: object = {
+function open(data: object = {}, options: object = {}) {
+  const sjamodel = new SJAModel({
     PK: 7,
     Type: 'Assignment',
     Status: 'Scheduled',
@@ -35,15 +34,13 @@ function open(data: object = {}, options: object = {}, since: object = {}) {
     DefaultBeginTime: at(0, '10:00'),
     Duration: 90,
     ...data,
-  };
-  answer('GET time/assignment/7', () => structuredClone({ ...loaded, ...since }));
-  const sjamodel = new SJAModel(structuredClone(loaded));
+  });
   const page = new RescheduleDialog({ sjamodel, ...options });
   pages.changePage(page);
   return page;
 }
 
-const saves = () => sentTo('time/assignment/7').filter(({ body }) => body);
+const saves = () => sentTo('time/assignment/7');
 const back = () => vi.mocked(application.VUVeruda.back);
 
 test('a moved assignment is saved once, however often OK is pressed, and the page is left once', async () => {
@@ -58,19 +55,6 @@ test('a moved assignment is saved once, however often OK is pressed, and the pag
   expect(body).toMatchObject({ Status: 'Scheduled', IgnoreWarnings: false, SuppressMissingEndTimeError: true });
   expect(dayjs(body.EndTime as string).format('HH:mm')).toBe('12:45');
   expect([back().mock.calls.length, page.onNavigate()]).toEqual([1, true]);
-});
-
-test('what others have done since the page was opened stays, and work that is done is left alone', async () => {
-  const page = open({}, {}, { EmployeeNo: 43, EmployeeInfo: { PK: 43 } });
-  page.sjamodel.set('BeginTime', at(0, '11:15'));
-  await page.btnReschedule_clicked();
-  expect(saves()[0].body).toMatchObject({ EmployeeNo: 43, BeginTime: at(0, '11:15') });
-
-  const isOver = open({}, {}, { Status: 'Completed' }).btnReschedule_clicked();
-  await vi.waitFor(() => expect(openText()).toContain('has changed since'));
-  await pressAll('OK');
-  await isOver;
-  expect([saves().length, back().mock.calls.length]).toEqual([1, 1]);
 });
 
 test('work whose day is taken away waits among the unscheduled work of its employee', async () => {
@@ -153,11 +137,10 @@ test('accepted warnings lead to the same save once more', async () => {
 });
 
 test.each([
-  ['scheduled too', 'Schedule These Too', {}, 1, {}],
-  ['left alone', 'Cancel', {}, 0, {}],
-  ['refused', 'Schedule These Too', { SaveSucceeded: false }, 1, {}],
-  ['done meanwhile', 'Schedule These Too', {}, 0, { Status: 'Completed' }],
-])('other work at the store is %s, and the page is left once', async (_case, button, reply, posts, since) => {
+  ['scheduled too', 'Schedule These Too', {}, 1],
+  ['left alone', 'Cancel', {}, 0],
+  ['refused', 'Schedule These Too', { SaveSucceeded: false }, 1],
+])('other work at the store is %s, and the page is left once', async (_case, button, reply, posts) => {
   answer('samestore/', reply);
   const isBegun = {
     JobInfo: { SystemActivityID: 'Assembly' },
@@ -166,13 +149,13 @@ test.each([
     EndTime: at(0, '02:00'),
   };
   const other = { PK: 8, Type: 'Assignment', StoreLongName: 'Dunmore' };
-  answer('samestore/7', [other, { ...other, PK: 9, ...isBegun }], [{ ...other, ...since }]);
+  answer('samestore/7', [other, { ...other, PK: 9, ...isBegun }]);
   const page = open();
   page.sjamodel.set('BeginDate', at(2));
   const isOver = page.btnReschedule_clicked();
   await vi.waitFor(() => expect(openText()).toContain('Dunmore'));
   await press(button);
-  if ('SaveSucceeded' in reply || 'Status' in since) await pressAll('OK');
+  if ('SaveSucceeded' in reply) await pressAll('OK');
   await isOver;
   const requests = sent.filter(({ path }) => path === 'scheduling/samestore/');
   expect([requests.length, back().mock.calls.length]).toEqual([posts, 1]);

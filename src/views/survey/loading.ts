@@ -1,7 +1,8 @@
 import { path } from '../../lib/address';
 import { connection } from '../../lib/connection';
 import type { CallReportModel } from '../../models/callreport';
-import { joinAnswers } from '../../offline/join-answers';
+import type { SaveReply } from '../../models/save-reply';
+import { lookUp } from '../../services/ask';
 import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
 import { fetchCallReport } from '../common/fetch-call-report';
@@ -14,6 +15,10 @@ interface SurveyOptions {
 interface SurveyData {
   /** Whether another user has the answers open. */
   locksurvey?: { EditedByOther?: boolean; EditorInfo?: string };
+}
+
+interface SharedAnswers {
+  Survey?: SaveReply['ResultingSurvey'];
 }
 
 /** The call report alone: its questions come with it. */
@@ -29,7 +34,8 @@ export async function getLoadData(options: SurveyOptions) {
 export async function renewAnswers(model: CallReportModel) {
   const survey = model.get('Survey');
   if (!survey || survey.get('IsQandADirty')) return;
-  await joinAnswers(model, []);
+  const present = (await lookUp(() => connection.request('GET', model.url()))) as SharedAnswers | undefined;
+  survey.takeQuestions(present?.Survey, false);
   model.keepSaved({ Survey: survey.toJSON() });
 }
 

@@ -308,31 +308,3 @@ test('a photo that finds no connection waits, and the user may go on offline', a
   expect(isWaiting()).toEqual([true, true]);
   expect(popups.open).toBeUndefined();
 });
-
-test('what a colleague has answered survives each draft of somebody who has only looked at the question', async () => {
-  const grid = (AnswerText: string, SequenceNo: number) => ({
-    ...question(3, ''),
-    Question: { QuestionType: 16, GridQuestionColumns: [] },
-    Answer: { AnswerText, GridAnswerRows: [{ PK: 0, GridQuestionRow: { SequenceNo }, QuestionColumns: [] }] },
-  });
-  const BranchingInfo = [{ FromProjectJobQuestionNo: 1, FromQuestionOptionNo: 1, ToProjectJobQuestionNo: 2 }];
-  const Survey = { StoreJobNo: 12, QandA: [question(1, ''), photo(2), grid('', 0)], BranchingInfo };
-  const page = await open({ Survey, Assignments: [{ PK: 7, Type: 'Assignment', Status: 'Scheduled' }, { PK: 8 }] });
-  page.model.keepAsSaved();
-  const theirs = [question(1, ''), { ...photo(2), Answer: { AnswerText: 'theirs' } }, grid('theirs', 0)];
-  for (const AnswerText of ['own', 'own again']) {
-    service.sent = [];
-    service.present = () => ({ Survey: { QandA: theirs, BranchingInfo } });
-    answerOf(page, 0).set('AnswerText', AnswerText);
-    page.update();
-    button(page, 'btnSaveQandA')?.click();
-    await answer('only saves question answers', 'OK');
-    await vi.waitFor(() => expect(page.isSaving).toBe(false));
-    const sent = service.sent[0].body.QandA as { Answer: object }[];
-    expect(sent.map(({ Answer }) => Answer)).toMatchObject([
-      { AnswerText },
-      { AnswerText: 'theirs' },
-      { AnswerText: 'theirs' },
-    ]);
-  }
-});
