@@ -25,17 +25,13 @@ const checkQuestions = (survey: SurveyModel) =>
 /** A task left wholly unanswered is skipped with a reason when the call report is saved. */
 const isBegunTask = (survey: SurveyModel) => survey.HasUnansweredRequiredQuestions() && survey.HasAnsweredQuestions();
 
-/** Too late, or somebody else has them, who cannot give them back to a device offline: the work is saved without them. */
-const isClosed = (report: CallReportModel) =>
-  report.isQALocked() || (!connection.isOnline() && report.get('Survey')?.get('EditedByOther') === true);
+/** Who answers them cannot give them back before this device is online; until then the work is saved without them. */
+const isHeldElsewhere = (report: CallReportModel) =>
+  !connection.isOnline() && report.get('Survey')?.get('EditedByOther') === true;
 
 /** Beside those of an extra task the visit's own questions are always there to be answered. */
 const areQuestionsOpen = (report: CallReportModel) =>
   report.get('QandAVisible') !== false || report.get('IncrementalQandAVisible') === true;
-
-/** Required answers are missing that the user can still give. */
-export const owesAnswers = (report: CallReportModel) =>
-  areQuestionsOpen(report) && !isClosed(report) && Boolean(report.get('Survey')?.HasUnansweredRequiredQuestions());
 
 export function checkSurveys(report: CallReportModel, isGrouped: boolean, link: string, assignment: Key) {
   const tasks = report.get('IncrementalCallReportSurveysToSave')?.models ?? [];
@@ -58,7 +54,7 @@ export function checkSurveys(report: CallReportModel, isGrouped: boolean, link: 
     texts.Survey_ConsolidatedUnansweredRequiredQuestions,
     link,
   );
-  const mayStayOpen = report.allowSJACompletionWOAnswers || isClosed(report);
+  const mayStayOpen = report.allowSJACompletionWOAnswers || isHeldElsewhere(report);
   return [...messages, (mayStayOpen ? warningMessage : errorMessage)('QAndA', text)];
 }
 

@@ -70,11 +70,10 @@ test.each<[string, boolean, object, boolean[]]>([
   ['the user can answer', true, {}, [true]],
   ['somebody else is answering', true, { EditedByOther: true }, [true]],
   ['somebody else had open when the device went offline', false, { EditedByOther: true }, [false]],
-  ['are closed by now', true, { QALocked: true }, [false]],
-  ['are closed for others', true, { QALocked: true, OverrideQALocked: true }, [true]],
+  ['were locked by the firm', true, { QALocked: true }, [true]],
   ['the user cannot see', true, { QandAVisible: false }, []],
   ['stand beside those of an extra task', true, { QandAVisible: false, IncrementalQandAVisible: true }, [true]],
-])('open questions keep work from being saved only if the user can answer them: those that %s', async (_, ...given) => {
+])('open questions stop a save unless they are out of reach: those that %s', async (_, ...given) => {
   const [OnlineState, { EditedByOther, ...data }, errors] = given as [boolean, { EditedByOther?: true }, boolean[]];
   AppModel.set({ OnlineState });
   const report = await build({ ...data, Survey: { ...DATA.Survey, QandA: [required(1)], EditedByOther } });

@@ -217,11 +217,6 @@ export class CallReportModel extends DataRecord<CallReport> {
     return this.fetch({ url: `${this.url()}/offline` });
   }
 
-  /** The time to answer the questions is over. */
-  isQALocked() {
-    return Boolean(this.get('QALocked') && !this.get('OverrideQALocked'));
-  }
-
   /** Colleagues may answer the same questions. */
   isShared() {
     return (this.get('Assignments')?.length ?? 0) > 1;

@@ -19,18 +19,6 @@ test.each<[string, object, object, string[]]>([
     {},
     ['btnSignature', 'btnDocumentCount', 'btnSaveQandA', 'btnSave'],
   ],
-  [
-    'while a required answer is missing that the user cannot see',
-    { QandAVisible: false, Survey: { QandA: [question(1, '', true)] } },
-    {},
-    ['btnDocumentCount', 'btnSave'],
-  ],
-  [
-    'whose questions were closed before a required one was answered',
-    { QALocked: true, Survey: { QandA: [question(1, '', true)] } },
-    {},
-    ['btnDocumentCount', 'btnSaveQandA', 'btnSave'],
-  ],
   ['that belongs to nobody', { DocumentCount: 1 }, { EmployeeNo: 0 }, CONTROLS.filter(id => id !== 'btnSignature')],
   [
     'before its first day',

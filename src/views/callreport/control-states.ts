@@ -1,5 +1,4 @@
 import { connection } from '../../lib/connection';
-import { owesAnswers } from '../../models/callreport-checks';
 import { assemblyStep } from './assembly';
 import type { CallReportView } from './callreport';
 import { changesPending, surveyChangesPending } from './guard';
@@ -50,11 +49,11 @@ export function hasQuestions({ model, selectedSJA }: CallReportView) {
   return model.get('Survey')?.get('QandA')?.length > 0 || model.hasIncrCallReportQandA(selectedSJA);
 }
 
-/** The store manager signs what is done: the required answers, as far as the user can give them, and work of the last day. */
+/** The store manager signs what is done: the required answers, and work of the last day. */
 export function isOpenSJAReadyForSignature({ model, sja }: CallReportView) {
   if (!sja.propertiesAllowSignature()) return false;
   const isEarly = sja.get('JobInfo')?.get('SignatureAllowedBeforeSurveyCompletion');
-  if (!isEarly && owesAnswers(model)) return false;
+  if (!isEarly && model.get('Survey')?.HasUnansweredRequiredQuestions()) return false;
   const isRecorded = sja.get('BeginDate') && sja.get('BeginTime') && sja.get('EndTime');
   return !isRecorded || sja.isInTheLast24Hours();
 }

@@ -82,7 +82,7 @@ export class SurveyView extends PageView {
     const survey = model.get('Survey');
     survey?.set({ EditedByOther, EditorInfo: EditorInfo as string }, { silent: true });
 
-    this.isLocked = model.isQALocked() || Boolean(EditedByOther);
+    this.isLocked = Boolean((model.get('QALocked') && !model.get('OverrideQALocked')) || EditedByOther);
     this.isEditedByOther = connection.isOnline() && EditedByOther === true;
     const isPrimaryHidden = !this.isEditedByOther && options.QandAVisible !== true;
     this.hasQuestions = !isPrimaryHidden || model.get('IncrementalQandAVisible') === true;
