@@ -120,7 +120,7 @@ test.each([
   ['a failure waits, and offline work is offered', 'Start', true, 500, 1, 1, 0],
   ['a periodic punch waits without a word', 'Periodic', true, 401, 1, 0, 0],
   ['so does any punch offline', 'Start', false, 401, 1, 0, 0],
-  ['an ended session asks for a login alone', 'Start', true, 401, 0, 0, 1],
+  ['an ended session asks for a login, after which it goes out', 'Start', true, 401, 1, 0, 1],
 ] as const)('%s', async (_case, type, isOnline, status, queued, offers, logins) => {
   AppModel.set('OnlineState', isOnline);
   request.mockRejectedValue(new FailedResponse(status, 'error'));

@@ -140,11 +140,8 @@ async function keepUnsent(
   failure?: LocationFailure,
 ) {
   const isAsked = connection.isOnline() && punch.get('Type') !== 'Periodic';
-  if (isAsked && errorResponse.status === 401) {
-    PunchPoll.pop(punch); // it goes out with its call report
-    return application.Authenticator.authenticate();
-  }
-  PunchPoll.push(punch.clone());
+  PunchPoll.push(punch.clone()); // first of all: whoever has to log in may never come to save
+  if (isAsked && errorResponse.status === 401) return application.Authenticator.authenticate();
   const retry = offerRetry(block, punch, failure);
   if (isAsked) {
     const model = application.VUVeruda.currentCallReport;
