@@ -217,11 +217,6 @@ export class CallReportModel extends DataRecord<CallReport> {
     return this.fetch({ url: `${this.url()}/offline` });
   }
 
-  /** Colleagues may answer the same questions. */
-  isShared() {
-    return (this.get('Assignments')?.length ?? 0) > 1;
-  }
-
   getSJAByID(assignment: Key) {
     return this.get('Assignments')?.get(assignment) ?? null;
   }

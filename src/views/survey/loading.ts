@@ -30,7 +30,7 @@ export async function getLoadData(options: SurveyOptions) {
   return model && { model, data: {} }; // without data a restart would ask for the lock
 }
 
-/** Others may have answered since the call report was loaded, and a save would put the old answers over theirs. */
+/** Whoever had the questions open may have answered, and a save would put the old answers over theirs. */
 export async function renewAnswers(model: CallReportModel) {
   const survey = model.get('Survey');
   if (!survey || survey.get('IsQandADirty')) return;
@@ -39,11 +39,10 @@ export async function renewAnswers(model: CallReportModel) {
   model.keepSaved({ Survey: survey.toJSON() });
 }
 
-/** From then on nobody else changes the answers. Besides colleagues on the same job, a manager may have had them open. */
+/** From then on nobody else changes the answers, which may be others than before where somebody else had them open. */
 async function lockAnswers(crid: string, model: CallReportModel) {
   const lock = (await callService('GET', path`callreportsurveylockbystorejob/${crid}`)) as SurveyData['locksurvey'];
-  const wasEditedByOther = model.get('Survey')?.get('EditedByOther');
-  if (model.isShared() || lock?.EditedByOther || wasEditedByOther) await renewAnswers(model);
+  if (model.get('Survey')?.get('EditedByOther') && !lock?.EditedByOther) await renewAnswers(model);
   return lock;
 }
 

@@ -227,28 +227,15 @@ test('after a restart only answers that the call report does not have count as u
   ]);
 });
 
-test('the questions open with what colleagues have answered meanwhile, beside own answers that are not saved yet', async () => {
-  const { model } = await open({ Assignments: [{ PK: 7 }, { PK: 8 }] });
-  vi.mocked(callService).mockResolvedValue({ EditedByOther: false });
-  service.present = () => ({ Survey: { QandA: [question(1, 'theirs')] } });
-  const answerAfter = async (edit = {}) => {
-    model.get('Survey').set(edit);
-    expect(await getViewData({ crid: '12', sjaid: '7' }, model)).toEqual({ locksurvey: { EditedByOther: false } });
-    return model.get('Survey').get('QandA').get(1)?.get('Answer').get('AnswerText');
-  };
-  expect(await answerAfter()).toBe('theirs');
-  model.get('Survey').takeQuestions({ QandA: [question(1, 'own')] });
-  expect(await answerAfter({ IsQandADirty: true })).toBe('own');
-});
-
-test('the questions open with what somebody else has answered who had them open before', async () => {
+test('the questions open with what somebody else has answered who had them open before, but for own answers', async () => {
   const { model } = await open({}, {}, { EditedByOther: true });
   UserModel.set('Permissions', { Survey_Allow_QandAEditLock: '1' });
   vi.mocked(callService).mockResolvedValue({ EditedByOther: false, SaveSucceeded: true });
   const texts = ['theirs', 'more'];
   service.present = () => ({ Survey: { QandA: [question(1, texts.shift() as string)] } });
   const shown = () => model.get('Survey').get('QandA').get(1)?.get('Answer').get('AnswerText');
-  await getViewData({ crid: '12', sjaid: '7' }, model);
+  const reopen = () => getViewData({ crid: '12', sjaid: '7' }, model);
+  await reopen();
   expect(shown()).toBe('theirs');
 
   const page = new SurveyView({ model, EditedByOther: true });
@@ -256,6 +243,11 @@ test('the questions open with what somebody else has answered who had them open 
   button(page, 'btnUnlockSurvey')?.click();
   await answer('unlock', 'Yes');
   await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
+  expect(shown()).toBe('more');
+
+  await reopen(); // nobody has had them since
+  model.get('Survey').set({ EditedByOther: true, IsQandADirty: true });
+  await reopen();
   expect(shown()).toBe('more');
 });
 
