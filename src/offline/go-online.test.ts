@@ -22,7 +22,7 @@ import {
   warning,
 } from './fixtures';
 import { goOnline } from './go-online';
-import { PunchPoll } from './punch-poll';
+import { identityOf, PunchPoll } from './punch-poll';
 import { bodies, goBackOffline, prepare, prepareOfflineWork, sent, toggle } from './testing';
 
 vi.mock('../device/files', { spy: true });
@@ -454,17 +454,17 @@ test.each<[string, (body: Record<string, unknown>) => unknown, number, number, u
   expect((await stored()).Assignments[0]).toMatchObject(findings ? { ValidationMessages: findings } : {});
 });
 
-test('no punch overtakes an earlier one of its work', async () => {
+test('a failing punch holds up none of its work, and is told for itself alone', async () => {
   await store.reports(visit({ IsDirty: false }));
-  for (const each of [punch(), punch(2)]) PunchPoll.push(each);
   const stop = punch();
   stop.set('Type', 'Stop');
-  PunchPoll.push(stop);
-  prepare('punch/', (_line, { TimeNo }) => (TimeNo === 1 ? fail(500)() : undefined));
-  await toggle();
-  prepare('punch/', () => undefined);
-  expect((await toggle()).end).toEqual(['synccomplete', true]);
-  expect(bodies.map(({ TimeNo, Type }) => `${TimeNo} ${Type}`)).toEqual(['1 Start', '2 Start', '1 Start', '1 Stop']);
+  for (const each of [punch(), stop]) PunchPoll.push(each);
+  prepare('punch/', fail(500));
+  expect((await toggle()).end).toEqual(['synccomplete', false]);
+  prepare('punch/', (_line, { Type }) => (Type === 'Start' ? fail(500)() : undefined));
+  expect((await toggle()).end).toEqual(['synccomplete', false]);
+  expect(bodies.map(({ Type }) => Type)).toEqual(['Start', 'Stop', 'Start', 'Stop']);
+  expect((await stored()).Assignments[0]).toMatchObject({ ValidationMessages: [{ Items: [identityOf(punch())] }] });
 });
 
 test('a refused punch without its call report is told at once', async () => {

@@ -108,7 +108,7 @@ test.each<[string, () => object, number]>([
   expect(queue.PunchPolls).toHaveLength(1);
 });
 
-test('after a restart punches go out in the order in which they were made, and none overtakes another', async () => {
+test('after a restart punches go out in the order in which they were made, and a failing one holds up none', async () => {
   const at = (time: string, more: object) => make(`2024-07-04T${time}:00-05:00`, more);
   queue.push(at('08:05', { Type: 'Start' }));
   queue.push(at('09:45', { Type: 'Stop' }));
@@ -123,9 +123,9 @@ test('after a restart punches go out in the order in which they were made, and n
   });
   const times = () => request.mock.calls.splice(0).map(([, , body]) => body.Location.ClientDateTime.slice(11, 16));
   await pass();
-  expect(times()).toEqual(['08:05', '09:00']);
+  expect(times()).toEqual(['08:05', '08:35', '09:00', '09:10', '09:45']);
   await pass();
-  expect(times()).toEqual(['08:05', '08:35', '09:10', '09:45']);
+  expect(times()).toEqual(['08:05']);
 });
 
 test('a clock that was ahead holds nothing back', async () => {

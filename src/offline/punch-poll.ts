@@ -24,8 +24,8 @@ const madeAt = (punch: PunchModel) => dayjs(punch.get('Location').get('ClientDat
 const intervalMinutes = () => AppModel.featureNumber('Mobile_App_PunchPollIntervalMinutes', DEFAULT_INTERVAL_MINUTES);
 
 /**
- * Punches that still have to reach the web service, in the order in which they were made. They outlive the application, and each is sent only while the user
- * who made it is logged in. Nothing is told: a punch waits until it gets through.
+ * Punches that still have to reach the web service, in the order in which they were made. They outlive the application,
+ * and each is sent only while the user who made it is logged in. Nothing is told: a punch waits until it gets through.
  */
 export class PunchPollView {
   PunchPolls: PunchModel[] = [];
@@ -134,25 +134,20 @@ export class PunchPollView {
     this.#pass = undefined;
   }
 
-  /** One after the other; what does not get through holds up the later punches of its work. */
+  /** One after the other, since work begins before it ends; one that does not get through holds up none. */
   async #sendAll() {
-    const heldUp = new Set<unknown>();
     for (const punch of this.PunchPolls.filter(each => !each.get('hasValidationError'))) {
       if (!this.isStartedPolling) return; // the way online goes on with them
       // Asked anew each time: another user may have logged in meanwhile.
-      const isNext = this.own().includes(punch) && !heldUp.has(punch.get('TimeNo'));
-      if (isNext && !(await this.#send(punch))) heldUp.add(punch.get('TimeNo'));
+      if (this.own().includes(punch)) await this.#send(punch);
     }
   }
 
-  /** False when no answer came. */
   async #send(punch: PunchModel) {
     try {
       await this.#take((await punch.save({ IgnoreWarnings: true })) as SaveReply, punch);
-      return true;
     } catch (error) {
       (error as FailedResponse).forbiddenResponseHandled = true; // no page change for what nobody has just asked for
-      return false;
     }
   }
 

@@ -1,4 +1,3 @@
-import { sameKey } from '../lib/address';
 import type { CallReportCollection } from '../models/callreport';
 import { PunchCollection, type PunchModel } from '../models/punch';
 import type { SaveReply } from '../models/save-reply';
@@ -36,14 +35,10 @@ async function join(holder: Holder, punch: PunchModel) {
   await write(report);
 }
 
-/** An earlier one is still to come, and nothing may overtake it. */
-const isHeldUp = (holder: Holder) =>
-  holder?.[1].get('ValidationMessages')?.some(({ Piece, IsTriedAgain }) => Piece === 'punch' && IsTriedAgain);
-
 /** A punch leaves the queue with the answer of the web service, whatever that is. */
 export async function putNextPunch(localCRs: CallReportCollection, punch: PunchModel) {
+  if (!(await PunchPoll.isWaiting(punch))) return undefined;
   const holder = localCRs.fetchCallReportAndAssignment(punch.get('TimeNo'));
-  if (isHeldUp(holder) || !(await PunchPoll.isWaiting(punch))) return undefined;
   try {
     const { SaveSucceeded, ValidationMessages: findings } = await send(punch);
     if (SaveSucceeded !== false) await join(holder, punch);
@@ -53,7 +48,6 @@ export async function putNextPunch(localCRs: CallReportCollection, punch: PunchM
     } else await addValidationErrorOrWarningMsg(holder, { ...PUNCH_FAILED, isFinal: true }, refusal());
     PunchPoll.pop(punch);
   } catch (error) {
-    const heldUp = PunchPoll.PunchPolls.filter(each => sameKey(each.get('TimeNo'), punch.get('TimeNo')));
-    return retryOrTell(error, { ...PUNCH_FAILED, items: heldUp.map(identityOf) }, { item: punch, holder });
+    return retryOrTell(error, { ...PUNCH_FAILED, items: [identityOf(punch)] }, { item: punch, holder });
   }
 }
