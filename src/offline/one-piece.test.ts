@@ -65,18 +65,6 @@ test('a signature that is refused for all its work is discarded at once', async 
   expect((await stored()).Assignments).toMatchObject([{ HasSignature: false }, { HasSignature: false }]);
 });
 
-test('a signature that was refused for work of another call report waits until that is settled', async () => {
-  await store.reports(visit({ Assignments: [one] }), visit({ StoreJobNo: 13, Assignments: [two] }));
-  await store.signature();
-  prepare('storemanagersignature', refuse({ ...error, SourcePK: 2 }));
-  expect(await switchEnds()).toEqual(['synccomplete', false]);
-  takeVisits();
-  prepare('storemanagersignature', () => undefined);
-  expect([await switchEnds(), sent]).toEqual([['synccomplete', false], []]);
-  await discardListed();
-  expect([await switchEnds(), sent]).toEqual([['synccomplete', true], ['PUT storemanagersignature/sja/1']]);
-});
-
 test('a refused signature counts again as soon as it is to be sent again', async () => {
   await store.reports(visit());
   await store.signature(signature());

@@ -9,10 +9,10 @@ const SIGNATURE_FAILED: UploadFailure = {
   piece: 'signature',
 };
 
-/** A signature waits on the device until the web service has taken it, and no call report that it covers has findings. */
+/** A signature waits on the device until the web service has taken it, and its call report has no findings. */
 export async function putNextSignature(localCRs: CallReportCollection, signature: SignatureModel) {
+  if (localCRs.get(signature.get('StoreJobNo'))?.get('ResolutionRequired')) return undefined;
   const holders = signature.get('AssignmentNos').map(key => localCRs.fetchCallReportAndAssignment(key));
-  if (holders.some(holder => holder?.[0].get('ResolutionRequired'))) return undefined;
   const first = holders.find(holder => holder);
   try {
     const { findings } = await put(signature.url(), signature.toJSON());
