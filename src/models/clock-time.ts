@@ -64,6 +64,20 @@ export function alignOffsets(data: Json) {
   return data;
 }
 
+const dayOf = (time: unknown) => dayjs(String(time).slice(0, 'YYYY-MM-DD'.length));
+
+/**
+ * A record that was entered in another time zone, as it is told here. A day that was picked is a midnight there, and goes
+ * along when the begin comes to lie on another day.
+ */
+export function tellHere<T extends object>(data: T): T {
+  const { BeginDate, BeginTime } = data as Json;
+  if (!HAS_OFFSET.test(String(BeginTime)) || !/T00:00:00/.test(String(BeginDate))) return data;
+  const days = dayOf(FormatOffsetDateTime(BeginTime as string)).diff(dayOf(BeginTime), 'day');
+  if (!days) return data;
+  return alignOffsets({ ...data, BeginDate: FormatOffsetDateTime(dayOf(BeginDate).add(days, 'day')) }) as T;
+}
+
 /** Periods that only touch do not overlap. */
 export const isOverlap = (a: Period, b: Period) => a.end > b.begin && b.end > a.begin;
 

@@ -2,6 +2,8 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { clock } from '../lib/clock';
 import { connection } from '../lib/connection';
 import { loadLocalizedStrings } from '../nls/localized-strings';
+import { FormatDate } from '../services/format';
+import { AdminTimeModel } from './admin-time';
 import { AppModel } from './app';
 import { SJAModel } from './assignment';
 import { timeBase } from './time';
@@ -124,4 +126,17 @@ test('a picked day stays the same day in another zone', () => {
   const time = new timeBase({ BeginDate: '2024-05-14T00:00:00-04:00', BeginTime: at('08:00'), EndTime: at('09:00') });
   expect([time.DisplayDate(), time.BeginDateTime()]).toEqual(['05/14/2024', '2024-05-14T08:00:00-05:00']);
   expect(time.toJSON().BeginDate).toBe('2024-05-14T00:00:00-05:00');
+});
+
+test.each([
+  ['-06:00', '23:15', '05/15/2024', '12:15 AM'],
+  ['-04:00', '00:15', '05/13/2024', '11:15 PM'],
+  ['-06:00', '12:15', '05/14/2024', '1:15 PM'],
+])('a day that was picked in the zone %s goes with its begin at %s', (zone, begin, day, time) => {
+  const stored = { BeginDate: `${DAY}${zone}`, BeginTime: `${at(begin, '2024-05-20')}${zone}`, EndTime: '' }; // entered later
+  for (const read of [new SJAModel(stored), new AdminTimeModel(stored)] as timeBase[]) {
+    for (const each of [read, new timeBase(read.toJSON()), read.clone()]) {
+      expect([FormatDate(each.get('BeginDate')), each.DisplayTime()]).toEqual([day, time]);
+    }
+  }
 });

@@ -13,7 +13,16 @@ import {
 } from '../services/format';
 import { AppModel } from './app';
 import type { BreakTime, BreakTimeCollection } from './break-time';
-import { alignOffsets, endAfter, isOffGrid, MINUTES_PER_DAY, minutesOfDay, placeTime, toText } from './clock-time';
+import {
+  alignOffsets,
+  endAfter,
+  isOffGrid,
+  MINUTES_PER_DAY,
+  minutesOfDay,
+  placeTime,
+  tellHere,
+  toText,
+} from './clock-time';
 import { checkTimes } from './time-checks';
 import type { ValidationMessage } from './validation-message';
 
@@ -140,6 +149,10 @@ export class timeBase<A extends TimeRecord = TimeRecord> extends DataRecord<A> {
   protected override defaults(): object {
     const DisplayPay = textOf('Strings_JobInfo', 'DisplayPay_unknowncompensationText');
     return { DisplayPay, DisplayPayrollDate: '' };
+  }
+
+  override parse(data: object) {
+    return super.parse(tellHere(data));
   }
 
   DisplayDate() {
