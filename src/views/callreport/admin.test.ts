@@ -1,10 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { write } from '../../device/files';
-import { actAsPhone } from '../../device/testing';
 import { recordStore } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import { application } from '../../services/application';
-import { EventDispatcher } from '../../services/event-dispatcher';
 import { pages, popups } from '../../services/screen';
 import { adminView } from './admin';
 import { answer, authenticate, back, control, isOff, navigate, openReport, prepare, reset, service } from './testing';
@@ -45,23 +42,6 @@ test('admin time of open work is saved with its schedule, which it may overlap, 
     AdminTimes: [{ EndTime: at('10:00') }],
   });
   expect(service.sent.map(({ body }) => body.IgnoreWarnings)).toEqual([false, false, true]);
-});
-
-test('a save goes on after a restart with the photo that its justification was waiting for', async () => {
-  const page = await open({ EmployeeNo: 17 });
-  edit(page);
-  actAsPhone();
-  const photo = await write('Evidence', '1798731223123.jpg', 'photo');
-  const justificationModel = { JustificationType: "Edit Other Employee's Time", JustificationReasonNo: 3 };
-  EventDispatcher.trigger('photo_captured', photo, '', { fromRestore: true, justificationModel });
-  for (const popup of ['add-justification-evidence', 'justification-evidence', 'justification']) {
-    const isReady = () => popups.open?.id === popup && popups.open.el.querySelector<HTMLButtonElement>('.main:enabled');
-    (await vi.waitUntil(isReady)).click();
-  }
-  actAsPhone(false);
-  await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
-  const Justifications = [{ ...justificationModel, JustificationEvidences: [{ FileName: '1798731223123.jpg' }] }];
-  expect(service.sent).toMatchObject([{ body: { IgnoreWarnings: true, Assignments: [{ Justifications }] } }]);
 });
 
 test('admin time within completed work is refused', async () => {

@@ -3,7 +3,6 @@ import type { CallReportModel } from '../../models/callreport';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
-import { EventDispatcher } from '../../services/event-dispatcher';
 import { pages } from '../../services/screen';
 import { promptDiscardChanges } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
@@ -13,7 +12,6 @@ import { whileSaving } from '../common/while-saving';
 import template from './admin.tpl';
 import { AdminTimeTableView } from './admin-time-table';
 import { acknowledgeMessages, openAssignment } from './open-assignment';
-import { resumeSave } from './save-admin';
 
 interface AdminOptions {
   model: CallReportModel;
@@ -57,9 +55,6 @@ export class adminView extends PageView {
     this.listenTo(model, 'change', this.onChange);
     this.listenTo(this.sja, 'change', this.onChange);
     this.listenTo(this.sja.get('AdminTimes'), 'change add remove', this.onChange);
-    this.listenTo(EventDispatcher, 'photo_captured', (photo, _button, options) => {
-      void resumeSave(this, photo, options);
-    });
   }
 
   get isFrozen() {

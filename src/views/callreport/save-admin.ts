@@ -1,10 +1,7 @@
-import type { Address } from '../../device/files';
 import { connection } from '../../lib/connection';
 import type { ValidationMessage } from '../../models/validation-message';
 import { reportButton } from '../../services/app-action-log';
 import { carryOut } from '../../services/ask';
-import type { PhotoCaptureOptions } from '../../services/photos';
-import { isForJustification, resumeJustification } from '../common/justification-dialog';
 import { sendChange, sendOrKeep } from '../common/send-change';
 import { validate } from '../common/validation-dialog';
 import { whileSaving } from '../common/while-saving';
@@ -26,17 +23,7 @@ export async function validateCallReport(page: adminView) {
   if (isSaved) page.closeView();
 }
 
-/** The save goes on where a photo for its justification had cost the application. */
-export async function resumeSave(page: adminView, photo: Address, options: PhotoCaptureOptions) {
-  if (!isForJustification(options)) return;
-  const isSaved = await whileSaving(
-    page,
-    async () => (await resumeJustification(photo, options, page.sja)) && saveCallReport(page, true),
-  );
-  if (isSaved) page.closeView();
-}
-
-function saveCallReport(page: adminView, ignoreWarnings = false) {
+function saveCallReport(page: adminView) {
   const { model, sja } = page;
   const data = `SJA: ${sja.id}`;
   const online = {
@@ -53,7 +40,7 @@ function saveCallReport(page: adminView, ignoreWarnings = false) {
   const send = (IgnoreWarnings: boolean) =>
     connection.request('PUT', model.url(), { ...withPart(page, 'adminTimes'), IgnoreWarnings });
   return sendOrKeep(
-    () => sendChange({ ...online, send }, ignoreWarnings),
+    () => sendChange({ ...online, send }),
     () => carryOut(() => storeAdminTimes(page), offline),
   );
 }
