@@ -163,15 +163,20 @@ test('a work order that follows hours sent without a reply brings those, and non
   expect(visit).toMatchObject({ AssemblyItems: [{ PK: 5 }] });
 });
 
-test('times that the web service refuses can be typed', async () => {
+test.each([
+  ['times that the web service refuses can be typed', false],
+  ['a required question that the web service asks by now lets no times be typed', true],
+])('%s', async (_, isRequired) => {
   const page = await open();
   recordWork(page);
   page.update();
   expect(control(page, 'setEditTime')).toBeUndefined();
-  service.answers = [refuse({ IsError: true, Message: 'Conflicts with travel' })];
+  const ResultingSurvey = { StoreJobNo: 12, QandA: [question(1, '', isRequired)] };
+  service.answers = [() => ({ ...refuse({ IsError: true, Message: 'Refused' })(), ResultingSurvey })];
   save(page);
-  await answer('Conflicts with travel', 'OK');
-  await vi.waitFor(() => expect(control(page, 'setEditTime')).toBeDefined());
+  await answer('Refused', 'OK');
+  await vi.waitFor(() => expect(page.isSaving).toBe(false));
+  expect(control(page, 'setEditTime') !== undefined).toBe(!isRequired);
 });
 
 test('an answer that is taken back after a save without a reply goes out as such', async () => {

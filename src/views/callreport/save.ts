@@ -48,6 +48,8 @@ function isPartlyCompleted({ isAssembly, model }: CallReportView) {
   return isAssembly && (first?.get('KeyRec') == null || first.get('PurchaseOrderID') == null);
 }
 
+const isError = ({ IsError }: ValidationMessage) => IsError;
+
 function checkLocally(page: CallReportView) {
   const messages: ValidationMessage[] = [];
   const copy = page.sja.clone();
@@ -71,6 +73,7 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
   if (page.isAssembly) sja.tellFromSchedule();
   const failure = { data: `SJA: ${selectedSJA}`, whatHappened: 'An error occurred while saving Call Report.' };
   let isAccepted = ignoreWarnings; // also for the way online, should the user go on offline
+  let isRefused = false;
   const send = async (IgnoreWarnings: boolean) => {
     isAccepted = IgnoreWarnings;
     return connection.request('PUT', model.url(), { ...composeVisit(page), IgnoreWarnings }).catch(error => {
@@ -82,7 +85,7 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
     const survey = model.get('Survey');
     survey?.takeQuestions(ResultingSurvey);
     if (survey?.get('IsQandADirty') === false) model.keepSaved({ Survey: survey.toJSON() });
-    if (ValidationMessages?.some(({ IsError }) => IsError)) sja.isRefused = true;
+    isRefused = Boolean(ValidationMessages?.some(isError));
   };
   const online = { ...failure, objectName: 'Call Report (saveCallReport - Online)', record: sja, model };
   const offline = { ...failure, objectName: 'Call Report (saveCallReport - Offline)' };
@@ -90,6 +93,8 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
     () => sendChange({ ...online, send, takeFindings }, ignoreWarnings),
     () => carryOut(() => storeVisit(page, isAccepted), offline),
   );
+  // An error that the questions, as they are by now, do not explain is about the times: then they can be typed.
+  if (isRefused && !checkLocally(page).some(isError)) sja.isRefused = true;
   return isSaved && saveCallReportSucceeded(page);
 }
 

@@ -74,14 +74,6 @@ test.each<[string, Data, boolean, string?]>([
   ['punches required and made', { JobInfo: { RequireTimePunches: true }, ...work('09:00', '10:00') }, true],
   ['no rule, punched', { IsDirty: true, ...work('08:00', '08:15') }, false],
   ['no rule, punched too soon to be saved', { IsDirty: true, ...work('08:00', '08:00') }, true],
-  [
-    'no rule, refused after offline work',
-    {
-      ...work('08:00', '08:15'),
-      ValidationMessages: [{ IsError: true, IsWarning: false, Message: '', Piece: 'visit' }],
-    },
-    true,
-  ],
   ["no rule, another employee's", { EmployeeNo: 43 }, true],
   ["another employee's", { JobInfo: { RequireTimePunches: true }, EmployeeNo: 43 }, true],
   ['running', { JobInfo: { RequireTimePunches: true } }, true, '09:00'],

@@ -59,8 +59,7 @@ export function startStopAllowed({
 
 /** Work that was too short, for one, or that the web service has refused, cannot be saved as it was punched. */
 function isAcceptable(sja: SJAModel) {
-  const refusals = (sja.get('ValidationMessages') ?? []).filter(({ IsError, Piece }) => IsError && Piece === 'visit');
-  if (sja.isRefused || refusals.length) return false;
+  if (sja.isRefused) return false;
   const messages: ValidationMessage[] = [];
   sja.beforeUpdate(messages);
   return !messages.length;
