@@ -24,8 +24,11 @@ const findAssignment = ({ Assignments = [] }: StoredCallReport, timeNo: Key) =>
   Assignments.find(({ PK }) => sameKey(PK, timeNo));
 
 /** The web service may give the same time with another offset. */
+export const isSamePunch = (one: StoredPunch, other: StoredPunch) =>
+  one.Type === other.Type && secondOf(one) === secondOf(other);
+
 export function replaceOrAppend(punches: StoredPunch[], punch: StoredPunch) {
-  const position = punches.findIndex(other => other.Type === punch.Type && secondOf(other) === secondOf(punch));
+  const position = punches.findIndex(other => isSamePunch(other, punch));
   return position < 0 ? [...punches, punch] : punches.with(position, punch);
 }
 

@@ -6,7 +6,7 @@ import { CallReportModel } from '../../models/callreport';
 import { placeTime, toText, withSecondsOf } from '../../models/clock-time';
 import { PunchCollection } from '../../models/punch';
 import type { SurveyModel } from '../../models/survey';
-import { replaceOrAppend, type StoredPunch } from '../../offline/stored-punches';
+import { isSamePunch, type StoredPunch } from '../../offline/stored-punches';
 import { keepShownForLater } from '../survey/new-photos';
 import { onlyAdminTimesChangesPending } from './guard';
 import { type AssignmentPage, type Part, partOf } from './parts';
@@ -63,7 +63,7 @@ function joinPunches(own: SJAModel, { sja }: AssignmentPage) {
   const stored = (own.get('Punches')?.toJSON() ?? []) as unknown[] as StoredPunch[];
   const accepted = stored.filter(({ Location }) => Location?.PK);
   const entered = (sja.get('Punches')?.toJSON() ?? []) as unknown[] as StoredPunch[];
-  const punches: object[] = accepted.reduce(replaceOrAppend, entered);
+  const punches: object[] = entered.map(punch => accepted.find(other => isSamePunch(other, punch)) ?? punch);
   own.set('Punches', new PunchCollection(punches), { received: true });
 }
 

@@ -323,9 +323,7 @@ test('offline the whole call report is kept, with the keys that its punches got 
     IsDirty: true,
     ResolutionRequired: false,
     Survey: { IsQandADirty: true },
-    Assignments: [
-      { IsBeingSaved: true, IgnoreWarnings: false, Punches: [{ Location: { PK: 91 } }, {}, { Location: { PK: 92 } }] },
-    ],
+    Assignments: [{ IsBeingSaved: true, IgnoreWarnings: false, Punches: [{ Location: { PK: 91 } }, {}] }],
   });
   expect(stored).not.toHaveProperty('SavingAnswers');
   expect((stored as { Assignments: { Punches: object[] }[] }).Assignments[0].Punches[1]).not.toHaveProperty(
