@@ -332,18 +332,26 @@ test('offline the whole call report is kept, with the keys that its punches got 
   expect(service.sent).toEqual([]);
 });
 
-test('acknowledged findings of an upload are cleared, and the schedule stays', async () => {
-  AppModel.set('OnlineState', false);
-  await recordStore.remove('CallReport', 12);
-  await open({}, { ValidationMessages: [warning] }, { showValidationMessages: true });
-  await answer('Quite long', 'OK');
-  await isOver();
-  const stored = await recordStore.get('CallReport', 12);
-  expect(stored).toMatchObject({
-    ResolutionRequired: false,
-    Assignments: [{ IgnoreWarnings: true, BeginTime: '2024-07-04T09:00:00' }],
-  });
-});
+test.each([true, false])(
+  'acknowledged findings are cleared with the reasons given, and the schedule stays; online: %s',
+  async on => {
+    AppModel.set('OnlineState', on);
+    await recordStore.remove('CallReport', 12);
+    const page = await open({}, { ValidationMessages: [warning] }, { showValidationMessages: true });
+    page.sja.set('Justifications', [{ JustificationReasonNo: 3 }]);
+    await answer('Quite long', 'OK');
+    await isOver();
+    expect(service.sent.map(({ method, address }) => [method, address])).toEqual(
+      on ? [['PUT', '/svc/callreports/12']] : [],
+    );
+    const saved = (on ? service.sent[0].body : await recordStore.get('CallReport', 12)) as { Assignments: object[] };
+    const Justifications = [{ JustificationReasonNo: 3 }];
+    expect(saved.Assignments).toMatchObject([
+      { IgnoreWarnings: true, BeginTime: '2024-07-04T09:00:00', Justifications },
+    ]);
+    expect(JSON.stringify(saved.Assignments)).not.toContain('Quite long');
+  },
+);
 
 test('work that runs goes on below findings that keep the page open', async () => {
   AppModel.set('OnlineState', false);
