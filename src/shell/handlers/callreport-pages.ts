@@ -166,8 +166,8 @@ async function assemblywork(run: RouteRun, crid: string, sjaid: string) {
 async function addassemblywork(run: RouteRun, crid: string, sjaid: string) {
   reportChild('addassemblywork', crid, sjaid);
   const { AddAssemblyWorkPage, ...loaders } = await import('../../views/assembly/addassemblywork');
-  await showChild(run, loaders, { crid, sjaid }, (model, sja, skus?: SKU[]) => {
-    return new AddAssemblyWorkPage({ model, sja, skus });
+  await showChild(run, loaders, { crid, sjaid }, (model, _, skus?: SKU[]) => {
+    return new AddAssemblyWorkPage({ model, skus });
   });
 }
 

@@ -3,20 +3,23 @@ import { connection } from '../../lib/connection';
 import { lastCall } from '../../lib/last-call';
 import { escapeMarkup } from '../../lib/markup';
 import type { SKU } from '../../models/assembly-item';
-import type { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { MessageBox } from '../../services/message-box';
+import {
+  type AssemblyPageOptions,
+  copyItems,
+  fetchWorkOrder,
+  isWorkOrderReadOnly,
+  takeItems,
+} from '../callreport/work-order';
 import { PageView } from '../common/page';
 import { sanitizeIOSSmartPunctuation } from '../common/plain-quotes';
 import { fetchProducts } from '../common/retailer-products';
-import { whileSaving } from '../common/while-saving';
 import template from './addassemblywork.tpl';
 import { AssemblyItemListView } from './assemblyitem-list';
-import { saveWorkOrder } from './save-work-order';
-import { type AssemblyPageOptions, copyItems, fetchWorkOrder, isWorkOrderReadOnly, takeItems } from './work-order';
 
 const FILTER_DELAY_MS = 200;
 
@@ -39,7 +42,6 @@ export async function getViewData({ sjaid }: AssemblyPageOptions, model: CallRep
 
 interface AddAssemblyWorkOptions {
   model: CallReportModel;
-  sja: SJAModel;
   skus?: SKU[];
 }
 
@@ -52,14 +54,12 @@ export class AddAssemblyWorkPage extends PageView {
     mailBtn: false,
   };
   readonly model: CallReportModel;
-  readonly sja: SJAModel;
   readonly assemblyItemList: AssemblyItemListView;
   readonly #isLastInput = lastCall();
 
-  constructor({ model, sja, skus }: AddAssemblyWorkOptions) {
+  constructor({ model, skus }: AddAssemblyWorkOptions) {
     super();
     this.model = model;
-    this.sja = sja;
     const assemblyItems = copyItems(model.get('AssemblyItems'));
     this.assemblyItemList = this.own(new AssemblyItemListView({ assemblyItems, skus, displayMode: 'add' }));
     this.listenTo(this.assemblyItemList, 'assemblyItemsChanged', () => {
@@ -109,17 +109,5 @@ export class AddAssemblyWorkPage extends PageView {
   btnOK_clicked() {
     reportButton('AddAssemblyWork', 'OK');
     application.VUVeruda.back();
-  }
-
-  /** The work order's own page saves what was added; who passes it by would have items signed that nobody has. */
-  onNavigate(fragment: string) {
-    if (fragment.includes('/assemblywork') || !this.model.assemblyChangedAfterFetch) return true;
-    void this.#saveAndGoOn();
-    return false;
-  }
-
-  async #saveAndGoOn() {
-    const save = () => saveWorkOrder(this, { objectName: 'Add Assembly Work (saveCallReport)' });
-    if (await whileSaving(this, save)) application.VUVeruda.goOn();
   }
 }

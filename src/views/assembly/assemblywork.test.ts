@@ -6,6 +6,7 @@ import type { AssemblyItem } from '../../models/assembly-item';
 import { SignatureModel } from '../../models/signature';
 import { pages, popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
+import { assemblyStep } from '../callreport/assembly';
 import {
   answer,
   authenticate,
@@ -17,11 +18,11 @@ import {
   reset,
   service,
 } from '../callreport/testing';
+import { isHeldBack, isWorkOrderReadOnly, takeItems } from '../callreport/work-order';
 import { leaveFor } from '../common/testing';
 import { AddAssemblyWorkPage } from './addassemblywork';
 import { AssemblyWorkPage } from './assemblywork';
 import { blank, item, openOrder, unit } from './testing';
-import { isHeldBack, isWorkOrderReadOnly } from './work-order';
 
 vi.mock('../../services/web-service', { spy: true });
 beforeAll(prepare);
@@ -260,13 +261,12 @@ test.each<[string, Partial<AssemblyItem>, object, string[], number]>([
   expect(el.querySelectorAll('input, .delete')).toHaveLength(2 * fields);
 });
 
-test('who goes from new items straight to the call report has them saved first', async () => {
-  const page = new AddAssemblyWorkPage(openOrder([item(-1)]));
-  pages.changePage(page);
-  page.model.assemblyChangedAfterFetch = true;
-  expect(leaveFor('callreport/12/7/assemblywork')).toBe(true);
-  expect(leaveFor('callreport/12/7')).toBe(false);
-  await vi.waitFor(() => expect(goOn).toHaveBeenCalledOnce());
-  expect(service.sent).toMatchObject([{ body: { Assy_Total: 8.5 } }]);
+test('items that were added but not saved are neither signed for nor lost', () => {
+  const order = openOrder([item(1)]);
+  pages.changePage(new AddAssemblyWorkPage(order));
+  expect(assemblyStep(order)).toBe('signature');
+  takeItems(order.model, [item(1), item(-1)]);
   expect(leaveFor('callreport/12/7')).toBe(true);
+  expect(assemblyStep(order)).toBe('items');
+  expect(leaveFor('inbox')).toBe(false);
 });

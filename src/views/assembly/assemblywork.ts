@@ -3,12 +3,6 @@ import type { CallReportModel } from '../../models/callreport';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
-import { PageView } from '../common/page';
-import { whileSaving } from '../common/while-saving';
-import { AssemblyItemListView } from './assemblyitem-list';
-import template from './assemblywork.tpl';
-import { commitTyping, whenHidden } from './commit-typing';
-import { leaveUnsaved, saveWorkOrder } from './save-work-order';
 import {
   type AssemblyPageOptions,
   copyItems,
@@ -16,7 +10,13 @@ import {
   isHeldBack,
   isWorkOrderReadOnly,
   takeItems,
-} from './work-order';
+} from '../callreport/work-order';
+import { PageView } from '../common/page';
+import { whileSaving } from '../common/while-saving';
+import { AssemblyItemListView } from './assemblyitem-list';
+import template from './assemblywork.tpl';
+import { commitTyping, whenHidden } from './commit-typing';
+import { leaveUnsaved, saveWorkOrder } from './save-work-order';
 
 export async function getLoadData(options: AssemblyPageOptions) {
   const model = await fetchWorkOrder(options, 'Assembly Work (getLoadData)');

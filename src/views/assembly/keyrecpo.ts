@@ -23,9 +23,9 @@ import { validate } from '../common/validation-dialog';
 import { whileSaving } from '../common/while-saving';
 import { AssemblyItemTableView } from './assemblyitem-table';
 import './keyrecpo.css';
+import { type AssemblyPageOptions, copyItems, fetchWorkOrder } from '../callreport/work-order';
 import template from './keyrecpo.tpl';
 import { mobileKeyRecPhotoCaptured, saveKeyRecPhotos } from './keyrecpo-photos';
-import { type AssemblyPageOptions, copyItems, fetchWorkOrder } from './work-order';
 
 export async function getLoadData(options: AssemblyPageOptions) {
   const data = await getViewData(options);

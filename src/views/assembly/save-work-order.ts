@@ -10,11 +10,11 @@ import { application } from '../../services/application';
 import { carryOut } from '../../services/ask';
 import { withPart } from '../callreport/parts';
 import { storePart } from '../callreport/save-offline';
+import { isWorkOrderReadOnly } from '../callreport/work-order';
 import { confirmDiscard } from '../common/leave-unsaved';
 import type { PageView } from '../common/page';
 import { resetModelDirty } from '../common/recovery';
 import { sendChange, sendOrKeep } from '../common/send-change';
-import { isWorkOrderReadOnly } from './work-order';
 
 export interface WorkOrderReply extends SaveReply {
   /** The items as the web service holds them, with its keys; none after an offline save. */

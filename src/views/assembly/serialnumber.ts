@@ -20,11 +20,11 @@ import { AssemblyItemListView } from './assemblyitem-list';
 import type { AssemblyPhotoDialog } from './assemblyphoto-dialog';
 import { commitTyping, whenHidden } from './commit-typing';
 import './serialnumber.css';
+import { type AssemblyPageOptions, fetchWorkOrder, isWorkOrderReadOnly } from '../callreport/work-order';
 import { leaveUnsaved } from './save-work-order';
 import template from './serialnumber.tpl';
 import { type SerialNumberWork, update } from './serialnumber-done';
 import { mobileSerialPhotoCaptured, saveSerialPhotos } from './serialnumber-photos';
-import { type AssemblyPageOptions, fetchWorkOrder, isWorkOrderReadOnly } from './work-order';
 
 interface SerialNumberOptions extends AssemblyPageOptions {
   assemblyitemno: string;

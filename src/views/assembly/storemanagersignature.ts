@@ -7,8 +7,8 @@ import { ActionLevel, reportAppActionLog, reportButton, reportDialog } from '../
 import { type SigningKind, SigningPage } from '../callreport/signing-page';
 import { AssemblyItemListView } from './assemblyitem-list';
 import './storemanagersignature.css';
+import { type AssemblyPageOptions, copyItems, fetchWorkOrder } from '../callreport/work-order';
 import template from './storemanagersignature.tpl';
-import { type AssemblyPageOptions, copyItems, fetchWorkOrder } from './work-order';
 
 export async function getLoadData(options: AssemblyPageOptions) {
   const model = await fetchWorkOrder(options, 'Survey (getModelData - storemanagersignature)');

@@ -1,6 +1,8 @@
 import { groupBy } from '../../lib/group';
 import type { AssemblyItemModel } from '../../models/assembly-item';
 import type { CallReportView } from './callreport';
+import type { AssignmentPage } from './parts';
+import { isOrderChanged } from './work-order';
 
 /** Expense items go by one Key Rec and PO, and each department by its own. */
 function groupOf(item: AssemblyItemModel) {
@@ -28,9 +30,9 @@ export function getAssemblyCountLabel(page: CallReportView) {
 }
 
 /** The step that assembly work has come to: items first, then the sign-off, then Key Rec and PO. */
-export function assemblyStep(page: CallReportView): 'items' | 'signature' | 'keyRec' {
+export function assemblyStep(page: AssignmentPage): 'items' | 'signature' | 'keyRec' {
   const { model, sja } = page;
-  if (model.get('IsOrderGivenUp')) return 'items'; // nobody signs, or numbers, what is not sent
+  if (model.get('IsOrderGivenUp') || isOrderChanged(page)) return 'items'; // nobody signs, or numbers, what is not saved
   const isComplete = model.get('AssemblyItems')?.isComplete();
   const isSigned = model.get('HasManagerSignature');
   if (!model.get('AssemblyItems')?.length || (!isComplete && !isSigned)) return 'items';

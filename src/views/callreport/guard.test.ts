@@ -7,9 +7,9 @@ import type { CallReportModel } from '../../models/callreport';
 import { SignatureModel } from '../../models/signature';
 import { application } from '../../services/application';
 import { popups } from '../../services/screen';
-import { takeItems } from '../assembly/work-order';
 import { leaveFor } from '../common/testing';
 import { answer, back, control, goOn, navigate, open, prepare, reset } from './testing';
+import { takeItems } from './work-order';
 
 vi.mock('../../services/web-service', { spy: true });
 vi.mock('../../device/files', { spy: true });

@@ -8,10 +8,10 @@ import type { Key } from '../../lib/record-store';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application, type OpenWork } from '../../services/application';
-import { isWorkOrderReadOnly } from '../assembly/work-order';
 import { endOpenWork, promptDiscardChanges } from '../common/leave-unsaved';
 import type { CallReportView } from './callreport';
 import { tasksOf } from './incremental-tasks';
+import { isOrderChanged } from './work-order';
 
 /** What a page of the call report works on. */
 type Visit = Pick<CallReportView, 'model' | 'sja'>;
@@ -27,9 +27,6 @@ export const onlyAdminTimesChangesPending = ({ model, sja }: Visit) =>
   ![model.get('Survey'), ...tasksOf(model, sja.id as Key)].some(survey => survey?.hasPendingChanges());
 
 const isWorking = ({ model }: Visit) => model.currentStartTime !== null;
-
-/** Items wait for the page of the work order, which saves them. */
-const isOrderChanged = ({ model, sja }: Visit) => model.assemblyChangedAfterFetch && !isWorkOrderReadOnly(model, sja);
 
 /** Numbers or a signature that wait on their own page, or behind a look at the items. */
 const isPageEdited = ({ model }: Visit) =>

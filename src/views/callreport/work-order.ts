@@ -3,6 +3,7 @@ import type { AssemblyItemCollection } from '../../models/assembly-item-collecti
 import type { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import { fetchCallReport } from '../common/fetch-call-report';
+import type { AssignmentPage } from './parts';
 
 export interface AssemblyPageOptions {
   crid: string;
@@ -33,6 +34,10 @@ export function isWorkOrderReadOnly(model: CallReportModel, sja?: SJAModel | nul
     sja?.get('Status') === 'Completed' || model.get('HasManagerSignature') || (hasKeyRecPO && !isToBeSigned(model));
   return Boolean(isClosed) && !isHeldBack(model, sja);
 }
+
+/** Items wait for the page of the work order, which saves them. */
+export const isOrderChanged = ({ model, sja }: AssignmentPage) =>
+  model.assemblyChangedAfterFetch && !isWorkOrderReadOnly(model, sja);
 
 /** For a list to edit, with the photos that still wait in the browser. */
 export const copyItems = (items: AssemblyItemCollection) =>
