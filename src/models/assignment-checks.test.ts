@@ -135,15 +135,18 @@ test('the planned minutes give the end, on the next day if need be', () => {
 
 test('scheduled times are taken away and put back without a word', () => {
   const assignment = work('08:00-17:00', {
-    OriginalBeginDate: DAY,
-    OriginalBeginTime: at('09:00'),
-    OriginalEndTime: '',
+    ...{ OriginalBeginDate: DAY, OriginalBeginTime: at('09:00'), OriginalEndTime: '' },
+    ...{ BreakTimes: spans('12:00-12:30'), BreakDuration: 30 },
   });
   const told = vi.fn();
   assignment.on('all', told);
   const times = () => [assignment.get('BeginDate'), assignment.get('BeginTime'), assignment.get('EndTime')];
   assignment.clearTime();
-  expect(times()).toEqual(['', '', '']);
+  expect([times(), assignment.get('BreakTimes').length, assignment.has('BreakDuration')]).toEqual([
+    ['', '', ''],
+    1,
+    true,
+  ]);
   assignment.restoreTime();
   expect([times(), told.mock.calls]).toEqual([[DAY, at('09:00'), ''], []]);
 });

@@ -308,16 +308,20 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
     this.set('EndTime', begin ? toText(placeTime(begin, begin) + Number(this.get('Duration') || 0)) : null);
   }
 
-  /**
-   * Work that is opened for the first time starts without times, and opening it is no edit. Where it was saved in part and
-   * then rescheduled, the breaks of the former day may still be there.
-   */
+  /** Work that is opened for the first time starts without times, and opening it is no edit. */
   clearTime() {
-    if (!this.get('IsBreakTimesDirty')) {
-      this.get('BreakTimes')?.reset([], { silent: true });
-      this.unset('BreakDuration', { silent: true });
-    }
+    if (this.get('JobInfo')?.get('SystemActivityID') === 'Assembly') this.#leaveFormerBreaks();
     this.set({ BeginDate: '', BeginTime: '', EndTime: '' }, { silent: true });
+  }
+
+  /** Assembly work can be saved in part and then rescheduled. The breaks of the former day may still be there. */
+  #leaveFormerBreaks() {
+    const day = this.get('OriginalBeginDate');
+    const breaks = this.get('BreakTimes');
+    const former = breaks?.models.filter(each => !isSameDay(each.get('BeginTime'), day)) ?? [];
+    if (!former.length || this.get('IsBreakTimesDirty')) return;
+    breaks.remove(former, { silent: true });
+    this.unset('BreakDuration', { silent: true }); // their sum
   }
 
   /** Hours that were saved before the work was complete go on, and with their offset they do not pass for the schedule. */

@@ -70,8 +70,9 @@ export function fitBegins(work: Dayjs, { begin, end }: Span, interval: number, o
 export function endAfterBreak(time: ConfigType, breakEnd: Dayjs | undefined, interval: number) {
   const end = roundToInterval(time, interval);
   const later = end.add(interval, 'minute');
-  const isRoundedInto = breakEnd && minuteOf(end) < minuteOf(breakEnd) && minuteOf(later) >= minuteOf(breakEnd);
-  return isRoundedInto ? later : end; // a break that was typed may end at any time
+  const isTaken = breakEnd && !breakEnd.isAfter(time); // one that is planned or was typed may end at any time
+  const isRoundedInto = isTaken && minuteOf(end) < minuteOf(breakEnd) && minuteOf(later) >= minuteOf(breakEnd);
+  return isRoundedInto ? later : end;
 }
 
 /**

@@ -79,7 +79,7 @@ const punched = () =>
 
 test('start, break and stop record their times and punches, and the clock is right after any pause', async () => {
   moveTo('10:07:45');
-  const former = { PK: 1, BeginTime: '2024-05-13T11:00:00', EndTime: '2024-05-13T11:30:00' }; // its hours were cleared
+  const former = { PK: -1, BeginTime: '2024-05-13T11:00:00', EndTime: '2024-05-13T11:30:00' }; // its hours were cleared
   const { block, model, CallReport } = open({ BreakTimes: [former] });
   const heard = vi.fn();
   CallReport.on('statechange', heard);
@@ -113,6 +113,18 @@ test('start, break and stop record their times and punches, and the clock is rig
     ['End Meal Break Punch', '12:37:46'],
     ['Stop Work Punch', '13:08:10'],
   ]);
+});
+
+test('a break that the firm has planned is taken off the work, and neither ends nor moves it', async () => {
+  moveTo('10:00:00');
+  const { block, model } = open({ BreakTimes: [{ PK: 1, BeginTime: at('12:00:00'), EndTime: at('12:30:00') }] });
+  press(block, 'Start Work');
+  moveTo('12:16:00');
+  press(block, 'Stop Work');
+  await vi.waitUntil(() => model.get('EndTime'));
+  expect(model.get('EndTime')).toBe(at('12:15:00'));
+  model.set('EndTime', at('13:00:00'));
+  expect(model.Duration()).toBe(150);
 });
 
 test('a break punched right after the start or right before the stop lies inside the work', async () => {

@@ -124,7 +124,7 @@ export class WorkTimeNewView extends View {
     void createNewPunch(this, 'Start', now, 'Start Work Punch');
     if (!this.model.get('BeginDate')) {
       const breaks = this.model.get('BreakTimes');
-      breaks.remove(breaks.models); // of hours that were there before and have been cleared
+      breaks.remove(breaks.models.filter(each => Number(each.id) < 0)); // made in hours that have been cleared since
       this.#setBegin(roundBegin(now, timeInterval(), this.options.LastAllowedStartStopBeginDateTime));
     }
     this.render(true);
