@@ -12,7 +12,7 @@ import { PunchesDialog } from '../worktime/punches-dialog';
 import type { CallReportView } from './callreport';
 import { saveCallReport, syncErrMessagesAcknowledged } from './save';
 
-/** What the user should see first: findings of an upload, the punches, or a lost work time and the job's notice. */
+/** What the user should see first: findings of an upload, or the punches and the job's notice; and a lost work time. */
 export async function onPageLoad(page: CallReportView) {
   const isLeft = () => pages.currentPageView !== page;
   const { model, sja, startstopView } = page;
@@ -35,7 +35,7 @@ export async function onPageLoad(page: CallReportView) {
   if (isLeft()) return; // unanswered, it is asked again
   model.punchRestoreAttempted = true;
   model.trigger('statechange');
-  await FilterJobAttributes(page);
+  if (!page.showValidationMessagesOnPageLoad) await FilterJobAttributes(page);
 }
 
 /** Tells once what is special about the job. */
