@@ -8,15 +8,21 @@ vi.mock('../../services/web-service', { spy: true });
 beforeAll(prepare);
 beforeEach(reset);
 
-test('unsaved answers can be saved on the way to the signature', async () => {
+test('unsaved answers can be saved on the way to the signature, at the second attempt too', async () => {
+  const refusal = { SaveSucceeded: false, ValidationMessages: [{ IsError: true, Message: 'Too short' }] };
+  service.answers = [() => refusal];
   const page = await open();
   page.model.get('Survey').childQAChanged();
   navigate.mockImplementationOnce(() => expect(page.isSaving).toBe(false)); // else the router would refuse
   control(page, 'btnSignature')?.click();
   await answer('You Have Unsaved Answers', 'OK');
+  await answer('Too short', 'OK');
+  await vi.waitFor(() => expect(page.isSaving).toBe(false));
+  control(page, 'btnSaveQandA')?.click();
   await answer('Save QA Draft only saves question answers.', 'OK');
   await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('#callreport/12/7/signature/3', { trigger: true }));
-  expect(service.sent).toMatchObject([{ address: '/svc/surveys/12', body: { IgnoreWarnings: false } }]);
+  const save = { address: '/svc/surveys/12', body: { IgnoreWarnings: false } };
+  expect(service.sent).toMatchObject([save, save]);
 });
 
 test('offline the answers alone are kept, and nothing is left to save', async () => {

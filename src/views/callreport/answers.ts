@@ -1,14 +1,21 @@
 import { isApp } from '../../device/platform';
+import { path } from '../../lib/address';
 import { withBreaks } from '../../lib/markup';
 import { AppStateModel } from '../../models/appstate';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
+import { application } from '../../services/application';
 import { MessageBox } from '../../services/message-box';
 import { whileSaving } from '../common/while-saving';
 import type { CallReportView } from './callreport';
 import { saveAnswersAlone } from './save-answers';
 
-/** Saves the answers alone; the page stays open. True once that is done, and told. */
+export function openSignature({ address, isAssembly, sja }: CallReportView) {
+  const page = isAssembly ? 'storemanagersignature' : path`signature/${sja.get('StoreNo')}`;
+  application.VUVeruda.navigate(`#${address}/${page}`, { trigger: true });
+}
+
+/** Saves the answers alone; the page stays open, unless it was on the way to the signature. */
 export async function saveAnswers(page: CallReportView) {
   let isSaved = false;
   await whileSaving(page, async () => {
@@ -16,7 +23,9 @@ export async function saveAnswers(page: CallReportView) {
     isSaved = await saveAnswersAlone(page);
     if (isSaved) await saveAnswersSucceeded(page);
   });
-  return isSaved;
+  if (!isSaved || !page.showSignatureMessageBox) return;
+  page.showSignatureMessageBox = false;
+  openSignature(page);
 }
 
 async function saveAnswersSucceeded(page: CallReportView) {

@@ -61,6 +61,8 @@ export class CallReportView extends PageView {
 
   showValidationMessagesOnPageLoad = false;
   showPunchesDialogOnPageLoad = false;
+  /** The store manager signs as soon as the answers are saved. */
+  showSignatureMessageBox = false;
   /** The reminder was given at an earlier save. */
   supressSignatureMessage = false;
   /** Evidence that waits on the device. */

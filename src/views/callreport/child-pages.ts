@@ -10,7 +10,7 @@ import { application } from '../../services/application';
 import { format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { StoreRequestsDialog } from '../assembly/storerequests-dialog';
-import { saveAnswers } from './answers';
+import { openSignature, saveAnswers } from './answers';
 import type { CallReportView } from './callreport';
 import { surveyChangesPending } from './guard';
 import { startStopBreakValidation } from './work-time-modes';
@@ -32,19 +32,17 @@ export function openHistory({ sja }: CallReportView) {
   openExternal(`${AppModel.featureText('App_URL')}${path`#datahistory?assignmentid=${sja.id}`}`);
 }
 
-export function openSignature(page: CallReportView) {
-  open(page, page.isAssembly ? 'storemanagersignature' : path`signature/${page.sja.get('StoreNo')}`);
-}
-
 /** The signed document should hold the answers, so they can be saved on the way. */
 async function offerAnswers(page: CallReportView) {
+  page.showSignatureMessageBox = false;
   if (!connection.isOnline() || !surveyChangesPending(page) || !page.SaveOnlyAnswersAllowed) {
     return openSignature(page);
   }
   const texts = LocalizedStrings.MobileClient_Views;
   const text = format(texts.CallReportView_UnsavedAnswersText, '<br><br>');
   if (!(await MessageBox.confirm(texts.CallReportView_UnsavedAnswersTitle, text))) return openSignature(page);
-  if (await saveAnswers(page)) openSignature(page);
+  page.showSignatureMessageBox = true;
+  return saveAnswers(page);
 }
 
 export function Signature(page: CallReportView) {
