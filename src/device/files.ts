@@ -142,17 +142,6 @@ export async function remove(address: Address) {
   } catch {}
 }
 
-/** The files in a folder of the application's own data; none when there is no such folder. */
-export async function filesIn(folder: string): Promise<Address[]> {
-  try {
-    const place = joinAddress(await dir('data'), folder);
-    const { files } = await Filesystem.readdir(locate(place));
-    return files.filter(({ type }) => type === 'file').map(({ name }) => joinAddress(place, name));
-  } catch {
-    return [];
-  }
-}
-
 /** Removes a folder of the application's own data with everything in it, in silence. */
 export async function removeFolder(name: string) {
   try {

@@ -17,7 +17,6 @@ import { Authenticator } from '../shell/authenticator';
 import { listenForMissingParts } from '../shell/missing-page';
 import { NotificationManager } from '../shell/notifications';
 import { createMenu } from '../views/shell/menu';
-import { findOldPhotos, removeForgottenPhotos } from './old-photos';
 
 const STORES = [
   'App',
@@ -113,9 +112,8 @@ async function documentLoaded() {
 export async function startUp({ languageTag, restoresWork, intentError, ...options }: StartUpOptions) {
   reportUncaughtErrors();
   connect();
-  const [reportLostWork, oldPhotos] = await Promise.all([
+  const [reportLostWork] = await Promise.all([
     restoresWork ? restoreWork() : undefined,
-    restoresWork ? findOldPhotos() : [],
     loadState(),
     loadLocalizedStrings(languageTag),
   ]);
@@ -128,7 +126,6 @@ export async function startUp({ languageTag, restoresWork, intentError, ...optio
   await documentLoaded();
   bridgeWindowEvents();
   createMenu();
-  removeForgottenPhotos(oldPhotos, STORES).catch(() => undefined); // the next start tries again
   const shell = new AppRouter(options);
   application.VUVeruda = shell;
   application.Authenticator = new Authenticator();

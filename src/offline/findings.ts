@@ -37,12 +37,14 @@ export const uploadWarning = (text: string, Items: string[]): ValidationMessage 
   IsTriedAgain: true,
 });
 
-/** Keeps what is known by now, so that a later switch sends only the rest; a full store stops no upload. */
+/** Keeps what is known by now, so that a later switch sends only the rest; false on a full device, which stops no upload. */
 export async function write(report: CallReportModel) {
   try {
     await report.save();
+    return true;
   } catch (error) {
     reportErrorEx(error, 'write', `CallReport: ${report.id}`, 'An error occurred while storing a Call Report.');
+    return false;
   }
 }
 

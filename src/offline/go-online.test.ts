@@ -111,7 +111,8 @@ test('everything is sent once, photos before the records that name them', async 
   expect(progress).toEqual(Array.from({ length: 14 }, (_, index) => index / 13));
   expect(events).toContainEqual(['statuschange', 'Uploading Call report 6 of 13']);
   expect(clearOfflineData).toHaveBeenCalledOnce();
-  expect(remove).toHaveBeenCalledWith('file:///data/Evidence/4.jpg');
+  const files = ['receipt.jpg', 'sn.jpg', 'label.jpg', 'Evidence/4.jpg']; // answers go on showing theirs
+  expect(vi.mocked(remove).mock.calls.flat()).toEqual(files.map(file => `file:///data/${file}`));
   expect([await recordStore.getAll('Signature'), await recordStore.getAll('Evidence')]).toEqual([[], []]);
   expect(PunchPoll.PunchPolls).toEqual([]);
 

@@ -1,3 +1,4 @@
+import { remove } from '../device/files';
 import { path } from '../lib/address';
 import { connection } from '../lib/connection';
 import type { FailedResponse } from '../lib/http';
@@ -42,7 +43,9 @@ async function putNext(report: CallReportModel, { file, owner, take, giveUp, ...
   if (answer === null && mayRetry(owner)) throw new TryAgain();
   if (answer) take(answer.photoNo);
   else if (!report.isLossAccepted(file)) giveUp(file);
-  await write(report);
+  const isKept = await write(report);
+  // The page of an answer goes on showing its file, and items of two departments may share a label.
+  if (answer && isKept && !JSON.stringify(report).includes(file)) await remove(file);
 }
 
 function takeAnswerPhoto(answer: AnswerModel, AnswerPhotoNo: number) {

@@ -40,6 +40,8 @@ export interface PhotoRun {
   whatHappened?: string;
   /** With it the user may go on offline, when the connection is lost. */
   model?: CallReportModel;
+  /** The page goes on showing the files of the device; else each is removed once it is stored. */
+  keepsFiles?: boolean;
 }
 
 /**
@@ -71,6 +73,7 @@ async function send(waiting: WaitingPhoto, run: PhotoRun, loadingMessage: string
     const reply = await uploadPhoto({ ...waiting, photo: sent, loadingMessage });
     if (!reply) return undefined;
     waiting.stored(reply.photoNo);
+    if (!(run.keepsFiles || photo instanceof File)) void remove(photo);
     return '';
   } catch (error) {
     if (!(photo instanceof File)) return explainFailure(waiting, run, error as PhotoUploadFailure);

@@ -1,4 +1,4 @@
-import { type Address, fileName } from '../../device/files';
+import { type Address, fileName, remove } from '../../device/files';
 import { hasInternetConnection } from '../../device/network';
 import { isApp } from '../../device/platform';
 import { connection } from '../../lib/connection';
@@ -68,18 +68,23 @@ export class AddEvidenceMenuDialog extends AddFileDialog {
     return stored?.models.some(each => !known.get(each.id) && each.get('FileName') === nameOf(file));
   }
 
-  /** The file stays chosen when it cannot be sent. */
+  #upload(photo: Address | File) {
+    return uploadPhoto({
+      photo,
+      photoAnswerIdentifier: 0,
+      isNumbered: false,
+      postbackurl: this.postbackurl,
+      loadingMessage: LocalizedStrings.MobileClient_Views.AddEvidenceMenuView_PhotoUpload,
+      ...(!isApp() && { field: 'upload', timeoutMs: BROWSER_TIMEOUT_MS }),
+    });
+  }
+
+  /** The file stays chosen when it cannot be sent, and leaves the device once it is. */
   async #send(photo: Address | File) {
     try {
-      if (await this.#hasArrived(photo)) return true;
-      return await uploadPhoto({
-        photo,
-        photoAnswerIdentifier: 0,
-        isNumbered: false,
-        postbackurl: this.postbackurl,
-        loadingMessage: LocalizedStrings.MobileClient_Views.AddEvidenceMenuView_PhotoUpload,
-        ...(!isApp() && { field: 'upload', timeoutMs: BROWSER_TIMEOUT_MS }),
-      });
+      if (!((await this.#hasArrived(photo)) || (await this.#upload(photo)))) return false;
+      if (typeof photo === 'string') void remove(photo);
+      return true;
     } catch (error) {
       const failure = error as PhotoUploadFailure;
       this.#unanswered = failure.status === 200 ? undefined : photo;

@@ -1,4 +1,5 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { remove } from '../../device/files';
 import { actAsPhone } from '../../device/testing';
 import { FailedResponse } from '../../lib/http';
 import { recordStore } from '../../lib/record-store';
@@ -12,6 +13,7 @@ import { answer, back, goOn, navigate, prepare, reset } from '../callreport/test
 import { leaveFor } from '../common/testing';
 import { open, receiptOf } from './testing';
 
+vi.mock('../../device/files', { spy: true });
 vi.mock('../../services/web-service', { spy: true });
 vi.mock('../../services/photo-upload', { spy: true });
 vi.mock('../../device/plugins', () => ({
@@ -49,6 +51,7 @@ test('photos of the device go out from the latest purchase on, and only those th
     [null, null, 'b'],
     [103, 103, null],
   ]);
+  expect(vi.mocked(remove).mock.calls.flat()).toEqual(['c', 'c-small', 'b-small', 'a', 'a-small']);
   await vi.waitFor(() => expect(page.isSaving).toBe(false));
   expect(back).not.toHaveBeenCalled();
 

@@ -44,5 +44,5 @@ export function sendPhotos(photos: readonly NewPhoto[], { postbackurl, place, ..
     stored: (photoNo: number) => photoStored(photo, photoNo),
     leftForLater: () => keepForLater(photo),
   }));
-  return sendWaitingPhotos(waiting, { ...run, place, procedure: place });
+  return sendWaitingPhotos(waiting, { ...run, place, procedure: place, keepsFiles: true });
 }
