@@ -7,7 +7,7 @@ const page = document.createElement('main');
 let bar: StickyHeaderView;
 
 beforeEach(() => {
-  page.innerHTML = '<input><textarea></textarea><footer><input></footer><input type="radio">';
+  page.innerHTML = '<input><select></select><footer><input></footer>';
   page.style.height = '5000px';
   document.body.append(page);
   vi.spyOn(clock, 'wait').mockResolvedValue();
@@ -36,12 +36,16 @@ test('the bar hides on the way down and comes back after a clear way up', async 
   ]);
 });
 
-test('it stays while the page scrolls by itself, and at a swipe, since no menu opens there', async () => {
+test('it stays while the page scrolls by itself, and makes way at a swipe where scrolling brings it back', async () => {
   await scrollTo(190);
   bar.disableScroll = true;
   expect(await scrollTo(900)).toBe(true);
-  EventDispatcher.trigger('swiperight');
-  expect(bar.isHeaderVisible()).toBe(true);
+  const seen = ['0', '5000px'].map(height => {
+    page.style.height = height;
+    EventDispatcher.trigger('swiperight');
+    return bar.isHeaderVisible();
+  });
+  expect(seen).toEqual([true, false]);
 });
 
 test.each([
@@ -49,14 +53,14 @@ test.each([
   [1025, false],
 ])('on a screen of %i px a focused field takes it into the page: %s', async (width, isInPage) => {
   vi.spyOn(screen, 'width', 'get').mockReturnValue(width);
-  const [first, own, choice] = page.querySelectorAll('input');
+  const [first, own] = page.querySelectorAll('input');
   const isLaidOut = async (field: HTMLElement) => {
     field.focus();
     await new Promise(resolve => setTimeout(resolve));
     return bar.el.classList.contains('in-page');
   };
-  const area = page.querySelector('textarea') as HTMLElement;
+  const list = page.querySelector('select') as HTMLElement;
   const seen = [];
-  for (const field of [first, area, own, choice]) seen.push(await isLaidOut(field));
-  expect(seen).toEqual([isInPage, isInPage, false, false]);
+  for (const field of [first, list, own]) seen.push(await isLaidOut(field));
+  expect(seen).toEqual([isInPage, isInPage, false]);
 });

@@ -8,9 +8,6 @@ const SCROLL_PAUSE_MS = 250;
 /** Only here does a keyboard take much of the screen. */
 const SMALL_SCREEN_BELOW_PX = 1025;
 
-/** What opens a keyboard, which would push the bar over the field. */
-const TYPED_FIELDS = 'input:not([type="checkbox"], [type="radio"], [type="file"]), textarea';
-
 const defaults = {
   /** How far the page scrolls past the toggle point before the bar hides or shows. */
   showHeaderThreshold: 60,
@@ -48,6 +45,7 @@ export class StickyHeaderView extends Emitter {
       'scroll',
       throttle(() => this.#followScroll(scrollY), SCROLL_PAUSE_MS),
     );
+    this.listenTo(EventDispatcher, 'swiperight', this.#makeWay);
     parent?.addEventListener('focusin', this.#followFocus);
     parent?.addEventListener('focusout', this.#followFocus);
   }
@@ -90,10 +88,16 @@ export class StickyHeaderView extends Emitter {
     }
   }
 
+  /** Only where scrolling brings it back. */
+  #makeWay() {
+    const room = document.documentElement.scrollHeight - innerHeight;
+    if (room > this.stickyHeaderConfig.showHeaderThreshold) this.hideHeader();
+  }
+
   /** From one field to the next nothing changes, so the bar waits until the focus has settled. */
   readonly #followFocus = async ({ type, target }: FocusEvent) => {
     const field = target as Element;
-    if (screen.width >= SMALL_SCREEN_BELOW_PX || !field.matches(TYPED_FIELDS)) return;
+    if (screen.width >= SMALL_SCREEN_BELOW_PX || !field.matches('input, textarea, select')) return;
     if (this.el.contains(field)) return;
     this.#isTyping = type === 'focusin';
     await clock.wait(0);
