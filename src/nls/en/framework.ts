@@ -1,14 +1,6 @@
 /** Texts of login, passwords, justifications and addresses, and those shared with the desktop client. */
 export const framework = {
   'Strings_Mossgrave.Wendlecore.Connect.Silverlight': {
-    dlg_Justification_HeaderBlankSerialNumber: 'Blank Assembly Serial Number',
-    JustificationControlLblReasonBlankSerialNumberText: 'Why are you entering a blank S/N?',
-    JustificationControlDisclaimerBlankSerialNumberText:
-      'By submitting this item with a blank serial number, I acknowledge that this invoice will be reviewed for accuracy by my direct supervisor. I understand serial numbers are required by Orvanta and it is my responsibility to provide accurate serial numbers for all items I assemble.',
-    dlg_Justification_HeaderDuplicateSerialNumber: 'Duplicate Assembly Serial Number',
-    JustificationControlLblReasonDuplicateSerialNumberText: 'Why are you entering a duplicate S/N?',
-    JustificationControlDisclaimerDuplicateSerialNumberText:
-      'By submitting this duplicate serial number, I acknowledge that this invoice will be reviewed for accuracy by my direct supervisor. I understand serial numbers are required by Orvanta and it is my responsibility to provide accurate serial numbers for all items I assemble.',
     dlg_ChangePassword_hdrChangePasswordText: 'Change Password',
     dlg_ChangePassword_lblConfrimPasswordContent: 'Confirm Password',
     dlg_ChangePassword_lblNewPasswordContent: 'New Password',

@@ -2,14 +2,6 @@ import type { Translation } from '../localized-strings';
 
 export const framework: Translation = {
   'Strings_Mossgrave.Wendlecore.Connect.Silverlight': {
-    dlg_Justification_HeaderBlankSerialNumber: 'Número de serie de ensamblaje vacío',
-    JustificationControlLblReasonBlankSerialNumberText: '¿Por qué deja vacío el número de serie?',
-    JustificationControlDisclaimerBlankSerialNumberText:
-      'Al enviar este artículo sin número de serie, reconozco que mi supervisor directo revisará la exactitud de esta factura. Entiendo que Orvanta exige los números de serie y que es mi responsabilidad proporcionar números de serie correctos para todos los artículos que ensamblo.',
-    dlg_Justification_HeaderDuplicateSerialNumber: 'Número de serie de ensamblaje repetido',
-    JustificationControlLblReasonDuplicateSerialNumberText: '¿Por qué ingresa un número de serie repetido?',
-    JustificationControlDisclaimerDuplicateSerialNumberText:
-      'Al enviar este número de serie repetido, reconozco que mi supervisor directo revisará la exactitud de esta factura. Entiendo que Orvanta exige los números de serie y que es mi responsabilidad proporcionar números de serie correctos para todos los artículos que ensamblo.',
     dlg_ChangePassword_hdrChangePasswordText: 'Cambiar contraseña',
     dlg_ChangePassword_lblConfrimPasswordContent: 'Confirmar contraseña',
     dlg_ChangePassword_lblNewPasswordContent: 'Contraseña nueva',

@@ -2,14 +2,6 @@ import type { Translation } from '../localized-strings';
 
 export const framework: Translation = {
   'Strings_Mossgrave.Wendlecore.Connect.Silverlight': {
-    dlg_Justification_HeaderBlankSerialNumber: "Numéro de série d'assemblage vide",
-    JustificationControlLblReasonBlankSerialNumberText: 'Pourquoi laissez-vous ce numéro de série vide?',
-    JustificationControlDisclaimerBlankSerialNumberText:
-      "En soumettant cet article sans numéro de série, je reconnais que mon superviseur immédiat vérifiera l'exactitude de cette facture. Je comprends qu'Orvanta exige les numéros de série et qu'il m'incombe de fournir des numéros de série exacts pour tous les articles que j'assemble.",
-    dlg_Justification_HeaderDuplicateSerialNumber: "Numéro de série d'assemblage en double",
-    JustificationControlLblReasonDuplicateSerialNumberText: 'Pourquoi entrez-vous un numéro de série en double?',
-    JustificationControlDisclaimerDuplicateSerialNumberText:
-      "En soumettant ce numéro de série en double, je reconnais que mon superviseur immédiat vérifiera l'exactitude de cette facture. Je comprends qu'Orvanta exige les numéros de série et qu'il m'incombe de fournir des numéros de série exacts pour tous les articles que j'assemble.",
     dlg_ChangePassword_hdrChangePasswordText: 'Changer le mot de passe',
     dlg_ChangePassword_lblConfrimPasswordContent: 'Confirmer le mot de passe',
     dlg_ChangePassword_lblNewPasswordContent: 'Nouveau mot de passe',

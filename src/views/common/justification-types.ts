@@ -10,21 +10,20 @@ interface JustificationTexts {
   isExplained?: boolean;
 }
 
+/** Legal wording, which stays English in every language. */
+const serialNumberTexts = (problem: 'blank' | 'duplicate', submitted: string): JustificationTexts => ({
+  header: problem === 'blank' ? 'Blank Assembly Serial Number' : 'Duplicate Assembly Serial Number',
+  question: `Why are you entering a ${problem} S/N?`,
+  disclaimer: `By submitting this ${submitted}, I acknowledge that this invoice will be reviewed for accuracy by my direct supervisor. I understand serial numbers are required by Orvanta and it is my responsibility to provide accurate serial numbers for all items I assemble.`,
+});
+
 export function justificationTexts(type: string): JustificationTexts {
   const texts = LocalizedStrings['Strings_Mossgrave.Wendlecore.Connect.Silverlight'];
   switch (type) {
     case 'Blank Assembly Serial Number':
-      return {
-        header: texts.dlg_Justification_HeaderBlankSerialNumber,
-        question: texts.JustificationControlLblReasonBlankSerialNumberText,
-        disclaimer: texts.JustificationControlDisclaimerBlankSerialNumberText,
-      };
+      return serialNumberTexts('blank', 'item with a blank serial number');
     case 'Duplicate Assembly Serial Number':
-      return {
-        header: texts.dlg_Justification_HeaderDuplicateSerialNumber,
-        question: texts.JustificationControlLblReasonDuplicateSerialNumberText,
-        disclaimer: texts.JustificationControlDisclaimerDuplicateSerialNumberText,
-      };
+      return serialNumberTexts('duplicate', 'duplicate serial number');
     case 'Emp Off Schedule':
       return {
         header: texts.dlg_Justification_HeaderEmpOffSchedule,
