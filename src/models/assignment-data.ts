@@ -92,8 +92,10 @@ export interface StoreJobAssignment extends TimeRecord, Record<WeekDay, boolean>
   ValidationMessages: ValidationMessage[];
   /** Neither its visit nor its admin times wait for an upload. */
   IsVisitSettled: boolean;
-  /** The hours that the web service has, or may have, once others were entered here. */
+  /** The hours that the web service has, once others were entered here. */
   SavedWork: Record<string, unknown>;
+  /** Hours that it may have: they were sent without an answer. */
+  SentWork: Record<string, unknown>;
   /** Files on the device whose loss the user has accepted. */
   AcceptedFiles: string[];
   Justifications: object[];

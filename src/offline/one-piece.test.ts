@@ -223,20 +223,28 @@ test.each([
   },
 );
 
-test('a work order saved after a visit whose answer was lost brings the hours that were sent', async () => {
+const wasSent = { BeginTime: at('09:00'), EndTime: expect.stringContaining('T13:00'), BreakTimes: [{}] };
+const wasPlanned = { ...hours('08:00', '09:00'), BreakTimes: [] };
+
+test.each([
+  ['brings the hours that were sent', [fail(0)], wasSent],
+  ['brings those that a gateway has lost', [fail(504)], wasSent],
+  ['leaves out those that were refused after all', [fail(0), refuse(error)], wasPlanned],
+])('a work order saved after a visit whose answer was lost %s', async (_end, answers, known) => {
   const scheduled = { PK: 3, StoreJobNo: 30, Status: 'Scheduled', ...planned, ...hours('08:00', '09:00') };
   const Assignments = [{ ...scheduled, BreakTimes: [] }];
   await store.reports(assembly({ AssemblyItemsIsDirty: false, AssemblyItemsOriginalSJA: undefined, Assignments }));
   await correctHours('09:00', '13:00');
-  prepare('callreports', fail(0));
-  expect(await switchEnds()).toEqual(['synccomplete', false]);
+  for (const answer of answers) {
+    prepare('callreports', answer);
+    expect(await switchEnds()).toEqual(['synccomplete', false]);
+  }
   await discardListed();
   takeVisits();
   prepare('callreports', () => undefined);
   await saveWorkOrder(await openOrder(), { objectName: 'Order' });
   expect(await switchEnds()).toEqual(['synccomplete', true]);
-  const EndTime = expect.stringContaining('T13:00');
-  expect(takeVisits()).toMatchObject([{ Assignments: [{ BeginTime: at('09:00'), EndTime, BreakTimes: [{}] }] }]);
+  expect(takeVisits()).toMatchObject([{ Assignments: [known] }]);
 });
 
 test('a device that is full by now sends everything all the same, and says why findings cannot be listed', async () => {

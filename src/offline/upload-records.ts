@@ -6,7 +6,7 @@ import type { SJAModel } from '../models/assignment';
 import type { CallReportModel } from '../models/callreport';
 import type { SaveReply } from '../models/save-reply';
 import { withoutAnswers } from '../models/survey';
-import { isUnanswered } from './attempts';
+import { isUnanswered, noteRefusedWork, noteSentWork } from './attempts';
 import { tellFailedPhotos } from './failed-photos';
 import { addFindings, type Holder, type UploadFailure, write } from './findings';
 import { put, retryOrTell } from './send-record';
@@ -117,6 +117,7 @@ const isAnswered = (report: CallReportModel) => report.get('Survey')?.get('IsQan
 function settle(report: CallReportModel, assignment: SJAModel) {
   const SavedWork = assignment.work();
   assignment.set({ IsVisitSettled: true, IsAdminTimesDirty: false, IsBreakTimesDirty: false, SavedWork });
+  noteSentWork(assignment, undefined);
   if (!report.get('Assignments').models.some(isWaiting)) {
     report.set('IsDirty', false);
     report.get('Survey')?.set('IsQandADirty', false);
@@ -158,11 +159,12 @@ export function callReportUpload(report: CallReportModel) {
       try {
         const { findings, ResultingSurvey } = await put(report.url(), withOne(report, assignment));
         takeQuestions(report, ResultingSurvey);
-        if (findings.length) await addFindings([report, assignment], findings, 'visit');
-        else await settle(report, assignment);
+        if (findings.length) {
+          noteRefusedWork(assignment, assignment.work());
+          await addFindings([report, assignment], findings, 'visit');
+        } else await settle(report, assignment);
       } catch (error) {
-        // The hours may have arrived all the same, and a work order that is saved later must not undo them.
-        if (isUnanswered(error as FailedResponse)) assignment.set({ SavedWork: assignment.work() });
+        if (isUnanswered(error as FailedResponse)) noteSentWork(assignment, assignment.work());
         return retryOrTell(error, REPORT_FAILED, { item: report, holder: [report, assignment] });
       }
       waiting.pop();

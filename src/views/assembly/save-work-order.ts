@@ -35,11 +35,15 @@ interface WorkOrderSave {
   takeFindings?(reply: WorkOrderReply): void;
 }
 
-/** The assignment that the items stand for. Its hours are saved by its own page, so those not sent yet stay out. */
+/**
+ * The assignment that the items stand for. Its hours are saved by its own page: those not sent yet stay out, and those that
+ * may have arrived must not be undone.
+ */
 function withoutWork(assignment: Json): Json {
+  const sja = new SJAModel(assignment);
   return {
     ...assignment,
-    ...new SJAModel(assignment).savedWork(),
+    ...(sja.get('SentWork') ?? sja.savedWork()),
     ...{ IsDirty: false, IsBreakTimesDirty: false, IsAdminTimesDirty: false },
   };
 }

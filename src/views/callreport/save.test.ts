@@ -161,6 +161,14 @@ test('a work order that follows hours sent without a reply brings those, and non
   const [{ BeginDate, BeginTime, EndTime }] = visit.Assignments;
   expect(order).toMatchObject({ Assignments: [{ BeginDate, BeginTime, EndTime, IsDirty: true }] });
   expect(visit).toMatchObject({ AssemblyItems: [{ PK: 5 }] });
+
+  page.sja.set('EndTime', EndTime as string);
+  service.answers = [refuse({ IsError: true, Message: 'Conflicts with travel' })];
+  control(page, 'btnSaveDraft')?.click();
+  await answer('Conflicts with travel', 'OK');
+  await vi.waitFor(() => expect(page.isSaving).toBe(false));
+  await saveWorkOrder(page, { objectName: 'Order' });
+  expect(service.sent[3].body).toMatchObject({ Assignments: [{ BeginTime: '2024-07-04T09:00:00' }] });
 });
 
 test.each([

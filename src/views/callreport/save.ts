@@ -6,7 +6,7 @@ import { withoutAnswers } from '../../models/survey';
 import { UserModel } from '../../models/user';
 import type { ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { isUnanswered } from '../../offline/attempts';
+import { isUnanswered, noteRefusedWork, noteSentWork } from '../../offline/attempts';
 import { reportButton } from '../../services/app-action-log';
 import { carryOut } from '../../services/ask';
 import { format } from '../../services/format';
@@ -77,7 +77,7 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
   const send = async (IgnoreWarnings: boolean) => {
     isAccepted = IgnoreWarnings;
     return connection.request('PUT', model.url(), { ...composeVisit(page), IgnoreWarnings }).catch(error => {
-      if (isUnanswered(error)) noteSentHours(page);
+      if (isUnanswered(error) && !onlyAdminTimesChangesPending(page)) keepSentWork(page);
       throw error;
     });
   };
@@ -85,6 +85,7 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
     const survey = model.get('Survey');
     survey?.takeQuestions(ResultingSurvey);
     if (survey?.get('IsQandADirty') === false) model.keepSaved({ Survey: survey.toJSON() });
+    noteRefusedWork(model.get('OriginalSJA'), sja.work());
     isRefused = Boolean(ValidationMessages?.some(isError));
   };
   const online = { ...failure, objectName: 'Call Report (saveCallReport - Online)', record: sja, model };
@@ -98,10 +99,11 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
   return isSaved && saveCallReportSucceeded(page);
 }
 
-/** Without an answer the hours may have arrived all the same, and a work order that is saved later must not undo them. */
-function noteSentHours(page: CallReportView) {
-  if (onlyAdminTimesChangesPending(page)) return;
-  page.model.get('OriginalSJA').set({ SavedWork: page.sja.work() }, { silent: true });
+/** Noted with the page, which may have to outlive a restart. */
+function keepSentWork(page: CallReportView) {
+  page.trigger('ListenToModel');
+  noteSentWork(page.model.get('OriginalSJA'), page.sja.work());
+  page.trigger('StopListeningToModel');
 }
 
 /** Tasks without an answer need a reason; false when the user rather answers them. */
