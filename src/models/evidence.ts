@@ -1,6 +1,8 @@
+import { sameKey } from '../lib/address';
 import { DataRecord } from '../lib/record';
 import { RecordList } from '../lib/record-list';
 import type { Key } from '../lib/record-store';
+import type { SJAModel } from './assignment';
 
 export interface Evidence {
   /** Made by the local store for evidence taken offline. */
@@ -40,4 +42,11 @@ export class EvidenceModel extends DataRecord<Evidence> {
 export class EvidenceCollection extends RecordList<EvidenceModel> {
   static override readonly record = EvidenceModel;
   static override readonly storeName = 'Evidence';
+
+  /** What waits here counts as given, or the summary of the work would ask for it again. */
+  noteOn(assignment: SJAModel) {
+    const isWaiting = this.models.some(each => sameKey(each.get('StoreJobAssignmentNo'), assignment.id));
+    const HasEvidence = isWaiting || assignment.get('HasSignature') === true || assignment.get('EvidenceCount') > 0;
+    assignment.set({ HasEvidence }, { received: true });
+  }
 }

@@ -125,7 +125,8 @@ export async function discardUpdates(listed: readonly SJAModel[]) {
     const isUnsigned =
       assignment.get('SignatureIsBeingSaved') === true || (isAssembly && refused.has('visit', 'order', 'signature'));
     const wasSigned = isUnsigned && (await signatures.release([assignment.id as Key]));
-    if (assignment.get('EvidenceIsBeingSaved')) {
+    const wasProven = assignment.get('EvidenceIsBeingSaved') === true;
+    if (wasProven) {
       const own = evidence.models.filter(each => sameKey(each.get('StoreJobAssignmentNo'), assignment.id));
       for (const each of own.filter(other => refused.hasItem(other.get('FileName')))) await each.destroy();
     }
@@ -139,6 +140,7 @@ export async function discardUpdates(listed: readonly SJAModel[]) {
       const own = current.getSJAByID(assignment.id as Key) as SJAModel;
       unmark(current, own, refused);
       if (wasSigned) own.markSigned(false);
+      if (wasProven) evidence.noteOn(own);
       if (wasSigned && isAssembly) current.set('HasManagerSignature', false);
       return current.toJSON();
     });

@@ -496,6 +496,8 @@ test('evidence is looked for before it is sent again or given up', async () => {
   expect(await recordStore.getAll('Evidence')).toMatchObject([{ EvidencePK: 6 }]);
   expect(vi.mocked(remove).mock.calls.flat()).toEqual([4, 5].map(key => `file:///data/Evidence/${key}.jpg`));
   expect((await stored()).Assignments[0]).toMatchObject({
+    EvidenceCount: 2,
+    HasEvidence: true,
     EvidenceIsBeingSaved: true,
     ValidationMessages: [message("'6.jpg'", { IsError: false })],
   });

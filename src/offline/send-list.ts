@@ -89,7 +89,7 @@ const deletionsOf = (report: CallReportModel): Step[] =>
 
 /** Everything that waits, in the order in which the web service needs it: records name the photos sent before them. */
 export function listUploads(work: OfflineWork, tell: Tell): Step[] {
-  const { localCRs, localSigs, evidence, failedEvidencePhotoUploads } = work;
+  const { localCRs, localSigs, evidence } = work;
   const reports = localCRs.models;
   const marked = (mark: 'AssemblyItemsIsDirty' | 'SavingAnswers' | 'IsDirty') =>
     reports.filter(report => report.get(mark) === true);
@@ -114,10 +114,7 @@ export function listUploads(work: OfflineWork, tell: Tell): Step[] {
     ...PunchPoll.own().map(punch => () => putNextPunch(localCRs, punch)),
     ...marked('IsDirty').map(report => withStatus(callReportUpload(report))),
     ...signatures('Survey'),
-    ...evidence.models.map(each => () => {
-      const holder = localCRs.fetchCallReportAndAssignment(each.get('StoreJobAssignmentNo'));
-      return putNextEvidence(each, failedEvidencePhotoUploads, holder?.[0].isLossAccepted(each.get('FileName')));
-    }),
+    ...evidence.models.map(each => () => putNextEvidence(work, each)),
   ];
   return queue;
 }

@@ -12,8 +12,9 @@ import { hideLoadingPrompt, showLoadingPrompt } from '../services/loading-prompt
 import { uploadPhoto } from '../services/photo-upload';
 import { displayServerError, type ErrorResponse } from '../services/server-errors';
 import { callService } from '../services/web-service';
-import { addFindings, addValidationErrorOrWarningMsg, type UploadFailure, uploadWarning } from './findings';
+import { addFindings, addValidationErrorOrWarningMsg, type UploadFailure, uploadWarning, write } from './findings';
 import { requireOwnWork } from './own-work';
+import type { OfflineWork } from './send-list';
 
 const CHECK_FAILED: UploadFailure = {
   objectName: 'Evidence',
@@ -36,6 +37,15 @@ const isAmong = (stored: Evidence[], evidence: EvidenceModel) =>
   stored.some(
     ({ FileName, PageNumber }) => FileName === nameOf(evidence) && sameKey(PageNumber, evidence.get('PageNumber')),
   );
+
+/** The web service has it, and the call report on the device counts it. */
+async function settle(localCRs: CallReportCollection, evidence: EvidenceModel) {
+  const [report, assignment] = localCRs.fetchCallReportAndAssignment(evidence.get('StoreJobAssignmentNo')) ?? [];
+  const EvidenceCount = (assignment?.get('EvidenceCount') ?? 0) + 1;
+  assignment?.set({ EvidenceCount, HasEvidence: true }, { received: true });
+  if (report) await write(report);
+  await forget(evidence);
+}
 
 /** The record goes first: without its file it could never be sent again. */
 async function forget(evidence: EvidenceModel) {
@@ -73,27 +83,25 @@ async function hasArrived(evidence: EvidenceModel) {
   }
 }
 
-export async function putNextEvidence(
-  evidence: EvidenceModel,
-  failedEvidencePhotoUploads: EvidenceModel[],
-  isAccepted = false,
-) {
-  if (!evidence.get('FileName')) return;
+export async function putNextEvidence({ localCRs, failedEvidencePhotoUploads }: OfflineWork, evidence: EvidenceModel) {
+  const file = evidence.get('FileName');
+  if (!file) return;
   try {
-    if ((await hasArrived(evidence)) || (await send(evidence))) return await forget(evidence);
+    if ((await hasArrived(evidence)) || (await send(evidence))) return await settle(localCRs, evidence);
   } catch (error) {
     const response = error as FailedResponse;
     if (response.status === 401) throw error;
     response.forbiddenResponseHandled = true; // told with the rest
   }
-  if (!isAccepted) failedEvidencePhotoUploads.push(evidence);
+  const [report] = localCRs.fetchCallReportAndAssignment(evidence.get('StoreJobAssignmentNo')) ?? [];
+  if (!report?.isLossAccepted(file)) failedEvidencePhotoUploads.push(evidence);
 }
 
 async function checkAssignment(localCRs: CallReportCollection, failed: EvidenceModel[]) {
   const holder = localCRs.fetchCallReportAndAssignment(failed[0].get('StoreJobAssignmentNo'));
   try {
     const stored = await fetchStored(failed[0]);
-    for (const evidence of failed.filter(each => isAmong(stored, each))) await forget(evidence);
+    for (const evidence of failed.filter(each => isAmong(stored, each))) await settle(localCRs, evidence);
     const text = LocalizedStrings.MobileClient_Views.SyncEngine_Evidence_FailedUpload_Message;
     const missing = failed.filter(each => !isAmong(stored, each));
     const warnings = missing.map(each =>

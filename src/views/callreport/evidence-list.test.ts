@@ -4,6 +4,8 @@ import { actAsPhone } from '../../device/testing';
 import { FailedResponse } from '../../lib/http';
 import { recordStore } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
+import type { SJAModel } from '../../models/assignment';
+import { CallReportModel } from '../../models/callreport';
 import { EvidenceCollection } from '../../models/evidence';
 import { application } from '../../services/application';
 import { EventDispatcher } from '../../services/event-dispatcher';
@@ -12,6 +14,7 @@ import { uploadPhoto } from '../../services/photo-upload';
 import { pages, popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
 import { EvidenceListPage, getViewData } from './evidence-list';
+import { keepOriginal } from './original';
 import { answer, CheckServerErrorForOfflineOption, control, openReport, prepare, reset, service } from './testing';
 
 vi.mock('../../device/chosen-files', { spy: true });
@@ -139,4 +142,25 @@ test('a photo that a restart has brought back waits on the device when the conne
   other.el.querySelector<HTMLElement>('[aria-label=Delete]')?.click();
   await answer('Are you sure', 'OK');
   await vi.waitFor(async () => expect(await recordStore.getAll('Evidence')).toEqual([]));
+});
+
+test('a photo that waits on the device counts as evidence of its visit, until it is deleted', async () => {
+  actAsPhone();
+  AppModel.set('OnlineState', false);
+  const model = await openReport();
+  keepOriginal(model, model.getSJAByID(7) as SJAModel);
+  await recordStore.put('CallReport', model, 12);
+  const data = { model, StoreJobNo: '12', SJAID: '7' };
+  const page = new EvidenceListPage({ ...data, collection: new EvidenceCollection([], { online: false }) });
+  pages.changePage(page);
+  const isGiven = async () => {
+    const stored = new CallReportModel((await recordStore.get('CallReport', 12)) as object);
+    return [model.getSJAByID(7), model.get('OriginalSJA'), stored.getSJAByID(7)].map(each => each?.get('HasEvidence'));
+  };
+  await choose(page, 'file:///DATA/Evidence/shelf.jpg');
+  await answer('Add Evidence', 'OK');
+  await vi.waitFor(async () => expect(await isGiven()).toEqual([true, true, true]));
+  page.el.querySelector<HTMLElement>('[aria-label=Delete]')?.click();
+  await answer('Are you sure', 'OK');
+  await vi.waitFor(async () => expect(await isGiven()).toEqual([false, false, false]));
 });

@@ -2,7 +2,8 @@ import type { Address } from '../../device/files';
 import { isApp } from '../../device/platform';
 import { path } from '../../lib/address';
 import { connection } from '../../lib/connection';
-import type { CallReportModel } from '../../models/callreport';
+import { recordStore } from '../../lib/record-store';
+import { CallReportModel } from '../../models/callreport';
 import type { EvidenceCollection, EvidenceModel } from '../../models/evidence';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
@@ -119,6 +120,18 @@ export class EvidenceListPage extends PageView {
     this.isEmptinessTold = false;
     this.#show(collection);
     this.model.set('EvidenceItems', collection);
+    if (this.isOnDevice) await this.#noteOnWork();
+  }
+
+  /** On the open call report, whose summary shows the assignment as it was loaded, and on the one of the device. */
+  async #noteOnWork() {
+    const { StoreJobNo, SJAID } = this.options;
+    const note = (report: CallReportModel) => {
+      for (const each of [report.getSJAByID(SJAID), report.get('OriginalSJA')]) if (each) this.collection.noteOn(each);
+      return report;
+    };
+    note(this.model);
+    await recordStore.update('CallReport', StoreJobNo, stored => note(new CallReportModel(stored)).toJSON());
   }
 
   addEvidence() {
