@@ -1,7 +1,6 @@
 import { isSame } from '../lib/plain';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { FormatDate, FormatTime, format } from '../services/format';
-import { AppModel } from './app';
 import type { SJAModel } from './assignment';
 import {
   endAfter,
@@ -11,12 +10,10 @@ import {
   type Period,
   placePeriod,
   placeTime,
-  secondsOf,
   toDate,
   toText,
 } from './clock-time';
 import type { JobInfo } from './information';
-import type { Punch } from './punch';
 import { UserModel } from './user';
 import { errorMessage, type ValidationMessage } from './validation-message';
 
@@ -28,36 +25,15 @@ function workSpan({ attributes }: Pick<SJAModel, 'attributes'>) {
   return BeginDate && BeginTime && EndTime ? placePeriod(BeginDate, BeginTime, EndTime) : undefined;
 }
 
-/** Punched times have seconds, nearly always; those that are planned or typed have none. */
-function hasOtherSeconds({ attributes }: SJAModel) {
-  const { BeginTime, EndTime, OriginalBeginTime, OriginalEndTime } = attributes;
-  return secondsOf(BeginTime) !== secondsOf(OriginalBeginTime) || secondsOf(EndTime) !== secondsOf(OriginalEndTime);
-}
-
-/** Begin and end are where they were punched, to the minute or on the grid, and punched breaks are there too. */
-function isPunched(sja: SJAModel, { begin, end }: Period) {
-  const punches = sja.get('Punches')?.models ?? [];
-  const step = AppModel.get('TimeInterval') || 1;
-  const isRoundedTo = (cause: Punch['Cause'], time: number) =>
-    punches.some(punch => {
-      const punched = punch.get('Cause') === cause && punch.get('Location')?.get('ClientDateTime');
-      return punched && Math.round(placeTime(punched, punched) / step) * step === time;
-    });
-  const hasBreak = punches.some(punch => punch.get('Cause') === 'End Meal Break Punch');
-  const isWhole = !hasBreak || sja.get('BreakTimes')?.length > 0;
-  return isWhole && isRoundedTo('Start Work Punch', begin) && isRoundedTo('Stop Work Punch', end);
-}
-
 /**
- * Assembly work can be saved in parts. The assignment then stays open, with hours in place of its schedule; those of
- * somebody punctual are the same.
+ * Assembly work can be saved in parts. The assignment then stays open, with hours in place of its schedule; those that are
+ * the same as planned count as not worked.
  */
 export function isWorkedInPart(sja: SJAModel) {
   const isAssembly = sja.get('JobInfo')?.get('SystemActivityID') === 'Assembly';
   const work = workSpan(sja);
   if (!isAssembly || sja.get('Status') === 'Completed' || !work) return false;
-  const isPlanned = isSame(work, workSpan({ attributes: sja.schedule() })) && !hasOtherSeconds(sja);
-  return !isPlanned || isPunched(sja, work);
+  return !isSame(work, workSpan({ attributes: sja.schedule() }));
 }
 
 export function hasEndedSince(sja: SJAModel, moment: Date) {

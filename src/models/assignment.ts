@@ -15,7 +15,7 @@ import { AttributeCollection } from './attribute';
 import { BreakTimeCollection, BreakTimeModel } from './break-time';
 import { CardActivationModel } from './card-activation';
 import { CardTransactionsCollection } from './card-transactions';
-import { isSameDay, placeTime, toText, withSecondsOf } from './clock-time';
+import { isSameDay, placeTime, toText } from './clock-time';
 import { EmployeeInfoModel, JobInfoModel, StoreInfoModel } from './information';
 import { PunchCollection } from './punch';
 import { isPunchedBreak, matchPunches } from './push-pins';
@@ -322,20 +322,6 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
     if (!former.length || this.get('IsBreakTimesDirty')) return;
     breaks.remove(former, { silent: true });
     this.unset('BreakDuration', { silent: true }); // their sum
-  }
-
-  /** Hours that were saved before the work was complete go on, and with their offset they do not pass for the schedule. */
-  takeUpWork() {
-    const BeginTime = withSecondsOf(this.get('BeginTime'), this.BeginDateTime());
-    const EndTime = withSecondsOf(this.get('EndTime'), this.EndDateTime());
-    this.set({ BeginTime, EndTime, IsDirty: true }, { silent: true, received: true });
-  }
-
-  /** Punched hours have seconds. Those that were typed just as planned get one, or they would pass for the schedule later. */
-  tellFromSchedule() {
-    if (this.get('Status') === 'Completed' || this.isWorkedInPart()) return;
-    const EndTime = withSecondsOf('T00:00:01', this.get('EndTime'));
-    this.set({ EndTime }, { silent: true, received: true });
   }
 
   /** The times as they were planned. */

@@ -41,14 +41,6 @@ export function toText(minutes: number) {
   return text.startsWith(meant) ? text : meant;
 }
 
-const SECONDS = /(T\d\d:\d\d:)(\d\d)/;
-
-export const secondsOf = (time?: string | null) => time?.match(SECONDS)?.[2] ?? '00';
-
-/** A time that was placed by its minutes, with the seconds that it had. */
-export const withSecondsOf = (time: string | null, placed: string | null) =>
-  placed?.replace(SECONDS, `$1${secondsOf(time)}`) ?? null;
-
 const HAS_OFFSET = /([+-]\d\d:\d\d|Z)$/;
 
 /**

@@ -11,7 +11,8 @@ export function openAssignment(model: CallReportModel, key: string) {
   const sja = model.getSJAByID(key) as AssignmentPage['sja']; // the route has made sure of it
   keepOriginal(model, sja);
   if (sja.get('Status') === 'Completed' || sja.get('IsDirty')) return sja;
-  if (sja.isWorkedInPart()) sja.takeUpWork();
+  if (sja.isWorkedInPart())
+    sja.set('IsDirty', true, { silent: true, received: true }); // the next save takes its hours too
   else sja.clearTime();
   return sja;
 }

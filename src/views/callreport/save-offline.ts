@@ -3,7 +3,7 @@ import type { Json } from '../../lib/plain';
 import { type Key, recordStore } from '../../lib/record-store';
 import type { SJAModel } from '../../models/assignment';
 import { CallReportModel } from '../../models/callreport';
-import { placeTime, toText, withSecondsOf } from '../../models/clock-time';
+import { placeTime, toText } from '../../models/clock-time';
 import { PunchCollection } from '../../models/punch';
 import type { SurveyModel } from '../../models/survey';
 import { isSamePunch, type StoredPunch } from '../../offline/stored-punches';
@@ -55,7 +55,7 @@ function submit(own: SJAModel, stored: CallReportModel, ignoreWarnings = false) 
 function placeEndTime(sja: SJAModel) {
   const end = sja.get('EndTime');
   if (!end) return null;
-  return withSecondsOf(end, toText(placeTime(sja.get('BeginDate') || clock.now(), end)));
+  return toText(placeTime(sja.get('BeginDate') || clock.now(), end));
 }
 
 /** Punches that the web service has taken since the page was opened keep the keys that it gave them. */

@@ -2,7 +2,6 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { FailedResponse } from '../../lib/http';
 import { recordStore } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
-import { SJAModel } from '../../models/assignment';
 import { UserModel } from '../../models/user';
 import { popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
@@ -104,9 +103,6 @@ test.each<[string, () => unknown, (() => Promise<unknown>) | undefined]>([
   await isOver();
 });
 
-const punch = (Cause: string, time: string) => ({ Cause, Location: { ClientDateTime: `2024-07-04T${time}:00-05:00` } });
-const punched = { Punches: [punch('Start Work Punch', '09:04'), punch('Stop Work Punch', '09:58')] };
-const punchedShorter = { Punches: [punch('Start Work Punch', '09:10'), punch('Stop Work Punch', '09:50')] };
 const formerBreaks = {
   BreakTimes: [{ PK: 1, BeginTime: '2024-07-03T09:15:00', EndTime: '2024-07-03T09:45:00' }],
   BreakDuration: 30,
@@ -114,36 +110,31 @@ const formerBreaks = {
 
 test.each<[string, object, string]>([
   ['hours that were saved before the job was complete', { EndTime: '2024-07-04T11:00:00' }, 'T11:00'],
-  ['hours that were worked as planned', punched, 'T10:00'],
-  ['punched hours whose end was corrected to the planned one', { BeginTime: '2024-07-04T09:00:07' }, 'T10:00'],
   ['a schedule, which may be a new one', formerBreaks, ''],
-  ['a schedule, where other hours were punched and never saved', punchedShorter, ''],
 ])('assembly work goes on with %s', async (_, hours, end) => {
   const JobInfo = { SystemActivityID: 'Assembly' };
   const page = await open({ JobInfo }, { JobInfo, ...hours });
   expect([page.sja.get('EndTime')?.slice(10, 16), control(page, 'setEditTime') !== undefined]).toEqual([end, !!end]);
-  expect([page.sja.breakDuration(), page.sja.isWorkedInPart()]).toEqual([0, !!end]); // also after the next save
+  expect(page.sja.breakDuration()).toBe(0);
   page.edited(); // the retailer's numbers, for one
   control(page, 'btnSaveDraft')?.click();
   await (end ? isOver() : answer('Please enter a valid Work Date', 'OK'));
   expect(service.sent).toHaveLength(end ? 1 : 0);
-  const EndTime = expect.stringMatching(`${end}:00[-+]`); // as the schedule it would complete nothing
-  if (end) expect(service.sent[0].body).toMatchObject({ Assignments: [{ EndTime, IsDirty: true }] });
+  if (end) expect(service.sent[0].body).toMatchObject({ Assignments: [{ ...hours, IsDirty: true }] });
 });
 
 test.each([true, false])(
-  'assembly hours that were typed as planned are known from the schedule; online: %s',
+  'the end of work is sent as it was punched, and kept on the device to the minute; online: %s',
   async on => {
     AppModel.set('OnlineState', on);
     await recordStore.remove('CallReport', 12);
-    const JobInfo = { SystemActivityID: 'Assembly' };
-    const page = await open({ JobInfo }, { JobInfo });
-    page.sja.set({ BeginDate: '2024-07-04', BeginTime: '2024-07-04T09:00:00', EndTime: '2024-07-04T10:00:00' });
-    control(page, 'btnSaveDraft')?.click();
+    const page = await open();
+    const day = { BeginDate: '2024-07-04T09:00:07-05:00', BeginTime: '2024-07-04T09:00:07-05:00' };
+    page.sja.set({ ...day, EndTime: '2024-07-04T10:00:12-05:00' });
+    save(page);
     await isOver();
     const saved = on ? service.sent[0].body : await recordStore.get('CallReport', 12);
-    const [assignment] = (saved as { Assignments: object[] }).Assignments;
-    expect(new SJAModel(assignment).isWorkedInPart()).toBe(true);
+    expect(saved).toMatchObject({ Assignments: [{ EndTime: `2024-07-04T10:00:${on ? '12' : '00'}-05:00` }] });
   },
 );
 

@@ -70,7 +70,6 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
     if (!(await explainOpenTasks(page))) return false;
     updateIncrementalCallReportSurveys(model, selectedSJA);
   }
-  if (page.isAssembly) sja.tellFromSchedule();
   const failure = { data: `SJA: ${selectedSJA}`, whatHappened: 'An error occurred while saving Call Report.' };
   let isAccepted = ignoreWarnings; // also for the way online, should the user go on offline
   let isRefused = false;

@@ -7,11 +7,9 @@ import { FailedResponse } from '../../lib/http';
 import { openRecordStore, recordStore } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import { SJAModel } from '../../models/assignment';
-import { BreakTimeCollection } from '../../models/break-time';
 import { CallReportModel } from '../../models/callreport';
 import { EmployeeModel } from '../../models/employee';
 import { UserModel } from '../../models/user';
-import type { ValidationMessage } from '../../models/validation-message';
 import { loadLocalizedStrings } from '../../nls/localized-strings';
 import { PunchPoll } from '../../offline/punch-poll';
 import { application } from '../../services/application';
@@ -136,24 +134,6 @@ test('offline, an accepted punch is queued too', async () => {
   AppModel.set('OnlineState', false);
   await createNewPunch(block, 'Start', NOW);
   expect(PunchPoll.PunchPolls.map(punch => punch.get('PK'))).toEqual([90]);
-});
-
-test('a break may lie off the grid also when its punch was refused, at whatever second it was made', async () => {
-  AppModel.set('TimeInterval', 15);
-  const [BeginTime, EndTime] = ['12:07', '12:38'].map(time => `2024-07-04T${time}:00-05:00`);
-  const times = { BeginDate: BeginTime, BeginTime: '2024-07-04T08:00', EndTime: '2024-07-04T17:00' };
-  block.model.set({ ...times, IsBreakTimesDirty: true });
-  block.model.set('BreakTimes', new BreakTimeCollection([{ PK: -1, BeginTime, EndTime }]));
-  vi.spyOn(clock, 'now').mockReturnValue(NOW.add(1, 'day').toDate());
-  request.mockResolvedValue({ SaveSucceeded: false, ValidationMessages: [] });
-  for (const time of [BeginTime, EndTime]) {
-    const isMade = createNewPunch(block, 'Stop', time, 'Begin Meal Break Punch');
-    await press('OK');
-    await isMade;
-  }
-  const messages: ValidationMessage[] = [];
-  block.model.beforeUpdate(messages);
-  expect([listed(), messages]).toEqual([0, []]);
 });
 
 test('a refused punch leaves, and comes back once its warnings are accepted', async () => {

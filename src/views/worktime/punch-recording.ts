@@ -1,4 +1,4 @@
-import dayjs, { type ConfigType } from 'dayjs';
+import type { ConfigType } from 'dayjs';
 import { canLocate } from '../../device/location';
 import { connection } from '../../lib/connection';
 import type { FailedResponse } from '../../lib/http';
@@ -101,17 +101,6 @@ export async function recordNewPunch(block: PunchBlock, punch: PunchModel, failu
   await offerRetry(block, punch, failure);
 }
 
-/** Without its punch, only seconds tell that the time of a break was not typed. */
-function keepAsPunched({ model }: PunchBlock, punch: PunchModel) {
-  const time = punch.get('Location').get('ClientDateTime');
-  if (dayjs(time).second()) return;
-  for (const each of model.get('BreakTimes') ?? []) {
-    for (const name of ['BeginTime', 'EndTime'] as const) {
-      if (each.get(name) === time) each.set(name, FormatOffsetDateTime(dayjs(time).add(1, 'second')));
-    }
-  }
-}
-
 async function dropRefused(
   block: PunchBlock,
   punch: PunchModel,
@@ -120,7 +109,6 @@ async function dropRefused(
 ) {
   PunchPoll.pop(punch);
   block.model.get('Punches').remove(punch);
-  keepAsPunched(block, punch);
   block.render();
   if (!ValidationMessages?.length) {
     await displayServerError({ ...describe(punch), header: LocalizedStrings.MobileClient_Main.Alert_Title });
