@@ -46,6 +46,7 @@ test.each([
   [{ ...weekly, EndDay: 5 }, 4],
   [{ ...weekly, EndDay: 1 }, 7],
   [{ ...weekly, ...times }, 5],
+  [{ BeginDay: 2, EndDay: 2, BeginTime: times.EndTime, EndTime: MIDNIGHT }, 2],
 ])('the weekly period %o shows its end on day %i', (data, EndDay) => {
   const blackout = show(data);
   expect(shown(blackout)).toEqual([EndDay, !('BeginTime' in data), true]);
@@ -55,10 +56,9 @@ test.each([
 test.each([
   [{ BeginDate: '2024-05-01', EndDate: '2024-05-01' }, '2024-05-02'],
   [{ BeginDate: '2024-05-01', EndDate: '2024-05-02' }, '2024-05-02'],
-  [{ BeginDay: 7, EndDay: 7 }, 1],
 ])('%o until midnight ends with the last day, not before it', (data, expected) => {
-  const { attributes } = toStoredForm(show({ ...data, BeginTime: times.EndTime, EndTime: MIDNIGHT }));
-  expect(attributes.EndDate ?? attributes.EndDay).toBe(expected);
+  const stored = toStoredForm(show({ ...data, BeginTime: times.EndTime, EndTime: MIDNIGHT }));
+  expect(stored.get('EndDate')).toBe(expected);
 });
 
 test('whole days and midnights describe the same time', () => {
@@ -95,6 +95,11 @@ test('whole days and midnights describe the same time', () => {
   const mondays = show({ BeginDay: 2, EndDay: 2, ...times });
   switchAllDay(mondays, true);
   expect([mondays.get('EndDay'), toStoredForm(mondays).get('EndDay')]).toEqual([2, 3]);
+
+  const always = show({ BeginDay: 2, EndDay: 2 });
+  switchAllDay(always, false);
+  switchAllDay(always, true);
+  expect([always.get('EndDay'), toStoredForm(always).get('EndDay')]).toEqual([1, 2]);
 });
 
 test.each([
@@ -110,9 +115,9 @@ test.each([
     ['The End Time should not be earlier than the Start Time.'],
   ],
   [
-    { BeginDay: 3, EndDay: 3, BeginTime: '2024-05-09T22:00:00', EndTime: '2024-05-09T02:00:00' },
+    { ...days, EndDate: days.BeginDate, BeginDay: 2, EndDay: 2, BeginTime: times.EndTime, EndTime: times.BeginTime },
     { isAllDay: false, isRecurring: true },
-    ['The End Time should not be earlier than the Start Time.'],
+    [],
   ],
 ])('%o with %o lacks %o', (data, boxes, missing) => {
   const found = findMissing(new BlackoutModel({ ...data, boxes }));

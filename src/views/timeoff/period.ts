@@ -50,26 +50,19 @@ export function toShownForm(blackout: BlackoutModel) {
   );
 }
 
-function isOneDay(blackout: BlackoutModel) {
-  const { BeginDate = null, EndDate = null, BeginDay, EndDay } = blackout.attributes;
-  if (boxesOf(blackout).isRecurring) return sameKey(BeginDay, EndDay);
-  return toDate(BeginDate).isSame(toDate(EndDate), 'day');
-}
-
-/** Who is away until midnight means the one after the day, which begins the next. */
-const isUntilMidnight = (blackout: BlackoutModel) => isOneDay(blackout) && isMidnight(blackout.get('EndTime') ?? null);
+const isOneDate = ({ attributes: { BeginDate = null, EndDate = null } }: BlackoutModel) =>
+  toDate(BeginDate).isSame(toDate(EndDate), 'day');
 
 /** A copy as the web service keeps it; the page's own goes on as shown. */
 export function toStoredForm(blackout: BlackoutModel) {
   const { isAllDay, isRecurring } = boxesOf(blackout);
-  const { EndDate, EndDay } = blackout.attributes;
+  const { EndDate = null, EndDay = null, EndTime = null } = blackout.attributes;
   const copy = blackout.clone().unset('boxes');
-  if (!isRecurring) copy.set({ BeginDay: null, EndDay: null });
-  if (isAllDay && isRecurring) copy.set({ BeginDate: null, EndDate: null });
-  if (!isAllDay && !isUntilMidnight(blackout)) return copy;
-  return isRecurring
-    ? copy.set('EndDay', moveWeekday(EndDay ?? null, 1))
-    : copy.set('EndDate', FormatSystemDate(toDate(EndDate ?? null).add(1, 'day')));
+  if (isRecurring)
+    return isAllDay ? copy.set({ EndDay: moveWeekday(EndDay, 1), BeginDate: null, EndDate: null }) : copy;
+  copy.set({ BeginDay: null, EndDay: null });
+  const isUntilMidnight = isOneDate(blackout) && isMidnight(EndTime); // the one after the day, which begins the next
+  return isAllDay || isUntilMidnight ? copy.set('EndDate', FormatSystemDate(toDate(EndDate).add(1, 'day'))) : copy;
 }
 
 /**
@@ -78,11 +71,11 @@ export function toStoredForm(blackout: BlackoutModel) {
  */
 export function switchAllDay(blackout: BlackoutModel, isAllDay: boolean) {
   const boxes = boxesOf(blackout);
-  const { BeginDate = null, EndDate = null, EndTime = null, BeginDay, EndDay = null } = blackout.attributes;
+  const { EndDate = null, EndTime = null, BeginDay, EndDay = null } = blackout.attributes;
   const days = isAllDay ? -1 : 1;
   const end = toDate(EndDate);
-  const isLastDay = isAllDay && (!isMidnight(EndTime) || toDate(BeginDate).isSame(end, 'day'));
-  const isOneWeekday = isAllDay && sameKey(BeginDay, EndDay);
+  const isLastDay = isAllDay && (!isMidnight(EndTime) || isOneDate(blackout));
+  const isOneWeekday = isAllDay && !isMidnight(EndTime) && sameKey(BeginDay, EndDay);
   const midnight = FormatDate(MinDate);
   blackout.set({
     boxes: { ...boxes, isAllDay },
@@ -101,7 +94,7 @@ export function findMissing(blackout: BlackoutModel) {
   const { BeginDate, EndDate, BeginTime, EndTime, BeginDay, EndDay } = blackout.attributes;
   const { Literal_msgFromDateLaterThanToDate: order } = LocalizedStrings['Strings_Kelterra.Resources.Silverlight'];
   const endMinutes = minutesOfDay(EndTime || null); // 0 is the midnight after that day
-  const isTimeReversed = isOneDay(blackout) && endMinutes > 0 && endMinutes < minutesOfDay(BeginTime || null);
+  const isTimeReversed = isOneDate(blackout) && endMinutes > 0 && endMinutes < minutesOfDay(BeginTime || null);
   return foundErrors('TimeOff', [
     [isRecurring && !BeginDay, texts.dlg_BlackOut_msgStartDayMissingWithRecurring_ValidationText],
     [isRecurring && !EndDay, texts.dlg_BlackOut_msgEndDayMissingWithRecurring_ValidationText],
@@ -114,7 +107,7 @@ export function findMissing(blackout: BlackoutModel) {
     [!isAllDay && !BeginTime, texts.dlg_BlackOut_msgStartTimeMissing_ValidationText],
     [!isAllDay && !EndTime, texts.dlg_BlackOut_msgEndTimeMissing_ValidationText],
     [
-      !isAllDay && isTimeReversed, // every week it would last until the next
+      !isAllDay && !isRecurring && isTimeReversed,
       format(order, texts.dlg_BlackOut_lblEndTimeContent, texts.dlg_BlackOut_lblStartTimeContent),
     ],
   ]);
