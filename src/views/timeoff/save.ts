@@ -102,6 +102,7 @@ function save(page: TimeOffDialog) {
   const isNew = !(Number(blackout.id) > 0);
   return sendChange({
     isDoneWhenStored: true,
+    isRefusalSilent: true,
     record,
     send: IgnoreWarnings =>
       isNew ? sendNew(record, (PK = 0) => record.save({ PK, IgnoreWarnings })) : record.save({ IgnoreWarnings }),

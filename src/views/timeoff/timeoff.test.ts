@@ -158,6 +158,15 @@ test('accepted warnings repeat the save; a failure leaves the page as it was', a
   expect(sent.some(({ body }) => body && 'boxes' in body)).toBe(false);
 });
 
+test('a refusal without a reason leaves the page as it was, without a word', async () => {
+  answer('blackout', { SaveSucceeded: false, ValidationMessages: [] });
+  await open({ PK: 7, EmployeeNo: 42, ...days });
+  button('OK').click();
+  await vi.waitFor(() => expect(sentTo('blackout')).toHaveLength(1));
+  await vi.waitFor(() => expect(page.isSaving).toBe(false));
+  expect([popups.open, back.mock.calls]).toEqual([undefined, []]);
+});
+
 test('a new period whose answer was lost is changed, and not entered twice', async () => {
   const BlackOut = { PK: 8, CompanyNo: 1, BeginDate: '2024-05-01T00:00:00', EndDate: '2024-05-02T00:00:00' };
   answer('blackout', () => Promise.reject(new FailedResponse(0, '')), SAVED);
