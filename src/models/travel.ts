@@ -107,13 +107,6 @@ export class TravelModel extends timeBase<Travel> {
     return Boolean(from.get('IsHotel') || to.get('IsHotel') || this.get('IsFromMyHome') || this.get('IsToMyHome'));
   }
 
-  /** Takes what the places tell about a commute, unless the user has given a reason why it was none. */
-  suggestCommute(isCommute: boolean) {
-    const { IsMileageOrTimeLocked, Commute, CommuteOverrideReasonNo } = this.attributes;
-    const isOverridden = !Commute && Number(CommuteOverrideReasonNo) > 0;
-    if (!IsMileageOrTimeLocked && !isOverridden) this.set('Commute', isCommute);
-  }
-
   /** What is locked nobody can put right here, so it is left to the web service. */
   override beforeUpdate(messages: ValidationMessage[]) {
     const { TimeLocked, MileageLocked } = this.attributes;

@@ -18,6 +18,10 @@ export function chooseAddress(travel: TravelModel, end: TravelEnd, address: Addr
     travel.isUserSelectedToAddress = true;
     travel.set({ ToAddress: address, IsToMyHome: isHome(address) });
   }
+  if (travel.get('IsMileageOrTimeLocked')) return;
   const places = [travel.get('FromAddress'), travel.get('ToAddress')];
-  travel.suggestCommute(places.some(place => place?.get('IsHotel') || isHome(place)));
+  travel.set(
+    'Commute',
+    places.some(place => place?.get('IsHotel') || isHome(place)),
+  );
 }

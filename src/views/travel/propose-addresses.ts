@@ -2,7 +2,7 @@ import { sameKey } from '../../lib/address';
 import { AddressModel } from '../../models/address';
 import { AppModel } from '../../models/app';
 import { placePeriod, toText } from '../../models/clock-time';
-import type { TravelModel } from '../../models/travel';
+import type { Travel, TravelModel } from '../../models/travel';
 import { UserModel } from '../../models/user';
 import type { AskOptions } from '../../services/ask';
 import { LatestRequest } from '../../services/latest-request';
@@ -35,6 +35,8 @@ interface Proposal extends Partial<Record<End['name'], { PK: number } | null>> {
 export class AddressProposal {
   readonly #proposal = new LatestRequest();
   readonly #addresses = { FromAddress: new LatestRequest(), ToAddress: new LatestRequest() };
+  /** As last proposed: for corrected times it is often the same again. */
+  readonly #former: Partial<Pick<Travel, End['name']>> = {};
 
   constructor(private readonly travel: TravelModel) {}
 
@@ -49,12 +51,24 @@ export class AddressProposal {
     for (const { name } of ENDS) this.#addresses[name].remove();
   }
 
+  /** However the request ends, nobody is paid for travel between the places of other times. */
+  #forgetPlaces() {
+    const { travel } = this;
+    for (const { name, chosen } of ENDS) {
+      const place = travel.get(name);
+      if (travel[chosen] || !(Number(place?.id) > 0)) continue;
+      this.#former[name] = place;
+      travel.set(name, new AddressModel());
+    }
+  }
+
   async ask() {
     this.remove();
     const { travel } = this;
     const { BeginDate, BeginTime, EndTime, MileageLocked, EmployeeNo } = travel.attributes;
     const isWanted = !MileageLocked && ENDS.some(({ chosen }) => !travel[chosen]);
     if (!isWanted || !BeginDate || !BeginTime || !EndTime) return;
+    this.#forgetPlaces();
     const { begin, end } = placePeriod(BeginDate, BeginTime, EndTime);
     const body = {
       BeginDateTime: toText(begin),
@@ -74,19 +88,23 @@ export class AddressProposal {
   }
 
   /**
-   * The user may choose a place before the proposed one arrives. One that is there already brings nothing new, and would
-   * only undo what the user has said about the commute.
+   * The user may choose a place before the proposed one arrives. The same place as before, also where none is known for
+   * the new times, leaves what the user has said about the commute.
    */
   async #take({ name, chosen, proposedHome, isHome, title }: End, proposal: Proposal) {
     const { travel } = this;
     const PK = proposal[name]?.PK;
-    if (!PK || travel[chosen] || sameKey(PK, travel.get(name)?.id)) return;
+    if (travel[chosen]) return;
+    const former = this.#former[name];
+    if (former && (!PK || sameKey(PK, former.id))) return void travel.set(name, former);
+    if (!PK) return;
     const address = new AddressModel({ PK });
     const failure = this.#failure(`${title} (travelTimeChanged)`, `An error occurred while selecting ${name}.`);
     if (!(await this.#addresses[name].ask(() => address.fetch(), failure)) || travel[chosen]) return;
     travel.set({ [name]: address, [isHome]: proposal[proposedHome] });
+    if (travel.get('IsMileageOrTimeLocked')) return;
     const { IsFromMyHome, IsToMyHome, FromAddress, ToAddress } = travel.attributes;
     const isHotel = FromAddress?.get('IsHotel') || ToAddress?.get('IsHotel');
-    travel.suggestCommute(Boolean(IsFromMyHome || IsToMyHome || isHotel));
+    travel.set('Commute', Boolean(IsFromMyHome || IsToMyHome || isHotel));
   }
 }

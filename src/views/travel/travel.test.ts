@@ -172,29 +172,33 @@ test('places are proposed for the times that are entered now, and never replace 
   expect(sent).toEqual([]);
 });
 
-test('travel waits for both its places before it can be saved', async () => {
+test('places for other times are gone with them, though a new one never comes', async () => {
   answer('travel/addresses', { FromAddress: { PK: 1 }, ToAddress: { PK: 4 } });
   answer('address/1', place(1));
-  const sendLast = answerLater('address/4');
+  answer('address/4', () => Promise.reject(new FailedResponse(0, '')));
   const { page, model } = open({ ...complete, FromAddress: place(3) });
   model.set('EndTime', at('09:30'));
-  await vi.waitFor(() => expect(model.get('FromAddress').id).toBe(1));
+  await vi.waitFor(() => expect(openText()).toContain('To Address (travelTimeChanged)'));
   expect(button(page, 'OK').disabled).toBe(true);
-  sendLast(place(4));
+  await press('OK');
   await vi.waitFor(() => expect(button(page, 'OK').disabled).toBe(false));
-  expect(model.get('ToAddress').id).toBe(4);
+  expect([model.get('FromAddress').id, model.get('ToAddress').id]).toEqual([1, undefined]);
+  button(page, 'OK').click();
+  await vi.waitFor(() => expect(openText()).toContain('Please select an Ending Location.'));
+  await press('OK');
 });
 
 test('the places for corrected times are there after a new login too, not those for the old ones', async () => {
   answer('travel/addresses', () => Promise.reject(new FailedResponse(401, '')), { ToAddress: { PK: 3 } });
   answer('address/3', place(3));
-  const { page, model } = open(complete);
+  const { model } = open(complete);
   application.Authenticator.authenticate = retry => {
-    expect(page.maySave).toBe(false);
+    expect(model.get('ToAddress').id).toBeUndefined();
     retry?.();
   };
   model.set('EndTime', at('20:00'));
-  await vi.waitFor(() => expect([model.get('ToAddress').id, page.maySave]).toEqual([3, true]));
+  await vi.waitFor(() => expect(model.get('ToAddress').id).toBe(3));
+  expect(model.get('FromAddress').id).toBe(1); // none is known for the new ones
 });
 
 test('what the user says about a commute outlasts a corrected time, as long as the places stay', async () => {
@@ -215,14 +219,11 @@ test('what the user says about a commute outlasts a corrected time, as long as t
   await vi.waitFor(() => expect([model.get('ToAddress').id, model.get('Commute')]).toEqual([3, true]));
 });
 
-test('the reason why travel was no commute holds for a corrected place too', () => {
-  const home = new AddressModel(place(1));
-  const { model } = open({ ...complete, IsFromMyHome: true, Commute: true, CommuteOverrideReasonNo: 1 });
-  chooseAddress(model, 'to', new AddressModel(place(3)), [home]);
+test('a chosen home makes the travel a commute, though a reason was given why it was none', () => {
+  const home = new AddressModel(place(4));
+  const { model } = open({ ...complete, CommuteOverrideReasonNo: 1 });
+  chooseAddress(model, 'to', home, [home]);
   expect(model.get('Commute')).toBe(true);
-  model.set('Commute', false);
-  chooseAddress(model, 'to', new AddressModel(place(4)), [home]);
-  expect([model.get('Commute'), model.commuteOverrideReasonRequired()]).toEqual([false, true]);
 });
 
 test('new travel that never arrived does not replace the same way of the night before', async () => {

@@ -94,7 +94,7 @@ export class TravelView extends PageView {
     return UserModel.HasPermission('SL_View_Audit_History') && Number(this.model.id) > 0;
   }
 
-  /** Not with one place for the times that are entered now and the other for those before. */
+  /** Places that are still on their way need not be asked for. */
   get maySave() {
     const { TimeLocked, MileageLocked } = this.model.attributes;
     return !this.isBusy && !this.#proposal.isRunning && !this.isUnassigned && !(TimeLocked && MileageLocked);
