@@ -1,4 +1,3 @@
-import { hasInternetConnection } from '../../device/network';
 import { connection } from '../../lib/connection';
 import type { FailedResponse } from '../../lib/http';
 import type { Key } from '../../lib/record-store';
@@ -46,7 +45,7 @@ export class SelectReasonView extends VarnBaseDialog {
 /** The team's own; without an answer those of every team, which are kept on the device. */
 async function loadReasons(teamno: Key | null) {
   const stored = (AppModel.get('IncrementalTaskStatusReasonList') ?? []) as StatusReason[];
-  if (!connection.isOnline() && (stored.length || !hasInternetConnection())) return stored;
+  if (!connection.isOnline()) return stored;
   showLoadingPrompt();
   try {
     return await fetchStatusReasons({ teamno, incrementaltask: 1 });
