@@ -96,7 +96,6 @@ export class SignatureView extends SigningPage {
   override headerConfig = {
     title: LocalizedStrings.MobileClient_Views.CallReportView_btnSignature,
     backBtn: true,
-    menuBtn: false,
     mailBtn: false,
   };
   readonly kind = KIND;
