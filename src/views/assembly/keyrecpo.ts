@@ -16,6 +16,7 @@ import { ActionLevel, reportAppActionLog, reportButton } from '../../services/ap
 import { application } from '../../services/application';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { load } from '../../services/load';
+import { type AssemblyPageOptions, copyItems, fetchWorkOrder } from '../callreport/work-order';
 import { confirmDiscard, isRefusalPage } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
 import { resetModelDirty } from '../common/recovery';
@@ -23,7 +24,6 @@ import { validate } from '../common/validation-dialog';
 import { whileSaving } from '../common/while-saving';
 import { AssemblyItemTableView } from './assemblyitem-table';
 import './keyrecpo.css';
-import { type AssemblyPageOptions, copyItems, fetchWorkOrder } from '../callreport/work-order';
 import template from './keyrecpo.tpl';
 import { mobileKeyRecPhotoCaptured, saveKeyRecPhotos } from './keyrecpo-photos';
 
@@ -44,7 +44,6 @@ export async function getViewData({ crid, sjaid }: AssemblyPageOptions, model?: 
       objectName: 'KeyRec&PO (getViewData)',
       data: `SJA: ${sjaid}`,
       whatHappened: 'An error occurred while fetching Signature.',
-      model,
     },
   );
   return answer ? { signature } : undefined;

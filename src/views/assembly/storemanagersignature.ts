@@ -5,9 +5,9 @@ import { SignatureModel } from '../../models/signature';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { ActionLevel, reportAppActionLog, reportButton, reportDialog } from '../../services/app-action-log';
 import { type SigningKind, SigningPage } from '../callreport/signing-page';
+import { type AssemblyPageOptions, copyItems, fetchWorkOrder } from '../callreport/work-order';
 import { AssemblyItemListView } from './assemblyitem-list';
 import './storemanagersignature.css';
-import { type AssemblyPageOptions, copyItems, fetchWorkOrder } from '../callreport/work-order';
 import template from './storemanagersignature.tpl';
 
 export async function getLoadData(options: AssemblyPageOptions) {
