@@ -52,7 +52,8 @@ const BOOKKEEPING = [
   'Justifications',
 ];
 
-const WORK = ['BeginDate', 'BeginTime', 'EndTime', 'BreakTimes'];
+const TIMES = ['BeginDate', 'BeginTime', 'EndTime'] as const;
+const WORK = [...TIMES, 'BreakTimes'];
 /** The web service takes hours that differ from these for work that was done. */
 const PLAN = ['OriginalBeginDate', 'OriginalBeginTime', 'OriginalEndTime'];
 
@@ -355,10 +356,16 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
     }
   }
 
+  /** Hours were entered since the work was loaded, or wait on the device from before. */
+  #hasNewHours(loaded: SJAModel) {
+    const isChanged = TIMES.some(name => this.get(name) !== loaded.get(name));
+    return loaded.get('IsDirty') || (isChanged && TIMES.some(name => this.get(name)));
+  }
+
   /** Work may not be started today. What was begun on its day can still be ended after midnight. */
-  isRestrictWorkStart() {
+  isRestrictWorkStart(loaded: SJAModel = this) {
     const scheduledDay = this.get('OriginalBeginDate');
-    const isBegun = this.get('Status') === 'Completed' || this.get('IsDirty');
+    const isBegun = this.get('Status') === 'Completed' || this.#hasNewHours(loaded);
     if (!this.get('JobInfo')?.get('RestrictWorkStart') || isBegun || !scheduledDay) return false;
     return !(this.isScheduled() && isSameDay(scheduledDay, clock.now()));
   }

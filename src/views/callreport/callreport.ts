@@ -150,7 +150,7 @@ export class CallReportView extends PageView {
   }
 
   get isRestrictWorkStart() {
-    return this.sja.isRestrictWorkStart();
+    return this.sja.isRestrictWorkStart(this.model.get('OriginalSJA'));
   }
 
   get isAssemblyReadonly() {

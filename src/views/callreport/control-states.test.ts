@@ -41,10 +41,15 @@ test('untouched work opens without times, and only an edit brings Save', async (
 
 test('work that is bound to its day can be ended after midnight, also once its punches are restored', async () => {
   const bound = { OriginalBeginDate: '2024-07-03T00:00:00', JobInfo: { RestrictWorkStart: true } };
-  const page = await open({}, bound);
-  expect(isOff(control(page, 'startstopWorkTime'))).toBe(true);
-  page.sja.set({ BeginDate: '2024-07-03T22:00:00', BeginTime: '2024-07-03T22:00:00' });
-  expect(isOff(control(page, 'startstopWorkTime'))).toBe(false);
+  const draft = { JobInfo: { ...bound.JobInfo, SystemActivityID: 'Assembly' }, EndTime: '2024-07-04T11:00:00' };
+  for (const data of [{}, draft]) {
+    const page = await open({}, { ...bound, ...data });
+    expect(isOff(control(page, 'startstopWorkTime'))).toBe(true);
+    page.sja.set({ BeginDate: '2024-07-03T22:00:00', BeginTime: '2024-07-03T22:00:00' });
+    expect(isOff(control(page, 'startstopWorkTime'))).toBe(false);
+  }
+  const stored = await open({}, { ...bound, IsDirty: true, IsBeingSaved: true });
+  expect(isOff(control(stored, 'startstopWorkTime'))).toBe(false);
 });
 
 test.each<[string, object, boolean]>([
