@@ -7,7 +7,7 @@ function jobLine({ jobName, btnDelete_click }: WorkListData) {
   const { MobileClient_Literals: words, MobileClient_Views: texts } = LocalizedStrings;
   return html`
     <div class="job-filter">
-      <span>${texts.CalendarView_FilterText}${words.Colon} ${jobName}</span>
+      <span>${texts.CalendarView_FilterText}${jobName && `${words.Colon} ${jobName}`}</span>
       <button class="plain" aria-label=${words.Clear} @click=${btnDelete_click}>${icon('cross')}</button>
     </div>`;
 }

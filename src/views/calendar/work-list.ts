@@ -21,6 +21,9 @@ export type WorkListData = Pick<
   'owner' | 'timeList' | 'isAddOffered' | 'jobName' | 'btnFilterJobs_click' | 'btnDelete_click'
 >;
 
+/** As listed last: a filter outlives the last work of its job, and the page. */
+const jobNames = new Map<number, string>();
+
 /** Time cards in the order that the user wants, below the buttons that change it; one job can be picked out. */
 export class WorkList extends View {
   readonly timeList: ContextMenuTimeList;
@@ -45,7 +48,8 @@ export class WorkList extends View {
 
   sortAndfiltercollection(collection: TimeList, JobNo?: number | null, SortByID?: string | null) {
     const { list, selectedJob } = timeCollectionSortAndfilter(collection, JobNo, SortByID);
-    this.jobName = Number(JobNo) > 0 ? (selectedJob ?? '') : undefined;
+    if (selectedJob) jobNames.set(Number(JobNo), selectedJob);
+    this.jobName = Number(JobNo) > 0 ? (jobNames.get(Number(JobNo)) ?? '') : undefined;
     this.timeList.setCollection(list);
     this.timeList.render();
     this.owner.choiceMade(JobNo, SortByID);
