@@ -107,21 +107,15 @@ test('a way back leads to the employee picked last, as long as the manager may s
   await expect(shown).toContainText('Ruth');
 });
 
-test('a link opens the calendar on its tab and day; a way back leads to where the user has gone since', async ({
-  page,
-}) => {
+test('a link opens the calendar on its tab and day, also by a way back', async ({ page }) => {
   await start(page, 'calendar?tab=opportunities&view=month&date=2031-05-07');
   await expect(tab(page, 'Opportunities')).toHaveAttribute('aria-selected', 'true');
   await tab(page, 'Schedule').click();
   await expect(page.getByRole('button', { name: 'May, 2031' })).toBeVisible();
-  await button(page, 'Today').click();
-  await button(page, 'Week').click();
   await visit(page, 'settings');
   await expect(tab(page, 'Schedule')).toHaveCount(0);
   await page.goBack();
-  await expect(tab(page, 'Schedule')).toHaveAttribute('aria-selected', 'true');
-  await expect(button(page, 'Week')).toHaveAttribute('aria-pressed', 'true');
-  await expect(page.locator('.day.today')).toHaveAttribute('aria-pressed', 'true');
+  await expect(tab(page, 'Opportunities')).toHaveAttribute('aria-selected', 'true');
 });
 
 test('work is sorted, and narrowed to one job until that is cleared', async ({ page }) => {

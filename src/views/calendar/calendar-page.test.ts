@@ -1,6 +1,7 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { clock } from '../../lib/clock';
 import { connection } from '../../lib/connection';
+import { FailedResponse } from '../../lib/http';
 import { openRecordStore } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import { EmployeeModel } from '../../models/employee';
@@ -9,7 +10,7 @@ import { UserModel } from '../../models/user';
 import { loadLocalizedStrings } from '../../nls/localized-strings';
 import { application } from '../../services/application';
 import { EventDispatcher } from '../../services/event-dispatcher';
-import { pages } from '../../services/screen';
+import { pages, popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
 import { CalendarPage, type CalendarPageOptions } from './calendar-page';
 
@@ -102,6 +103,7 @@ test('a list of one job says so, loses work that is done, and can be widened aga
   times = times.slice(4);
   EventDispatcher.trigger('timeUpdated');
   await vi.waitFor(() => expect(cards()).toEqual([]));
+  expect(page.el.querySelector('.job-filter')?.textContent?.trim()).toBe('Filter: Job 5');
   button('Clear')?.click();
   expect([cards(), page.el.querySelector('.job-filter')]).toEqual([['Store 5'], null]);
   expect([AppModel.get('Unscheduled_selectedJobNo'), AppModel.get('Unscheduled_selectedSortID')]).toEqual([
@@ -113,22 +115,14 @@ test('a list of one job says so, loses work that is done, and can be widened aga
   await vi.waitFor(() => expect(cards()).toEqual(['Store 5', 'Annex']));
 });
 
-test.each(['', 'Overdue'] as const)(
-  'when the last overdue work is done, the next list with work comes (opened on "%s")',
-  async asked => {
-    times.push(assignment(6, 5, { ...onDay('Assignment', 6), Overdue: true }));
-    await open({ tab: asked });
-    expect(chosen()).toBe('Overdue(1)');
-    times.pop();
-    EventDispatcher.trigger('timeUpdated');
-    await vi.waitFor(() => expect(chosen()).toBe('My Assignments(2)'));
-    expect(cards()).toEqual(['Store 4', 'Store 5']);
-  },
-);
-
-test('a link to overdue work that is done by now leads to the next list with work', async () => {
-  await open({ tab: 'Overdue' });
-  expect([chosen(), cards()]).toEqual(['My Assignments(2)', ['Store 4', 'Store 5']]);
+test('a change of the work leaves the user on the tab, also when that cannot be loaded', async () => {
+  times.push(assignment(6, 5, { ...onDay('Assignment', 6), Overdue: true }));
+  await open();
+  request.mockRejectedValue(new FailedResponse(0, 'error'));
+  EventDispatcher.trigger('timeUpdated');
+  await vi.waitFor(() => expect(popups.open).toBeDefined());
+  popups.open?.finish();
+  expect([page.defaultTab, AppModel.get('SelectedTab'), cards()]).toEqual(['Overdue', 'Overdue', []]);
 });
 
 test('of two lists of offers the newer one stays, whichever comes last', async () => {

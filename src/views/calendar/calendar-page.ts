@@ -11,7 +11,6 @@ import { CalendarView } from './calendar';
 import template from './calendar-page.tpl';
 import { fitToWindow } from './fit-to-window';
 import { keepChoice, keptChoice } from './kept-choice';
-import { forgetLinkedPlace } from './linked-place';
 import { keyOf } from './scheduler';
 import { chooseTab } from './tabs';
 import { WorkList, type WorkListOwner } from './work-list';
@@ -72,7 +71,6 @@ export class CalendarPage extends PageView implements WorkListOwner {
   readonly calendarView: CalendarView;
   readonly timeListView = this.own(new WorkList(this));
   isListShown = false;
-  readonly #link = location.hash;
 
   constructor(options: CalendarPageOptions) {
     super();
@@ -133,21 +131,14 @@ export class CalendarPage extends PageView implements WorkListOwner {
 
   private dataBound() {
     const { date } = this.calendarView.getScheduler();
-    forgetLinkedPlace(this.#link);
-    if (!this.defaultTab) this.setDefaultTab(this.tab);
+    if (!this.defaultTab) this.setDefaultTab();
     else if (this.#isOwnList) this.timeListView.refill(); // new records know nothing of the order and job chosen
-    if (this.#isTabGone) this.setDefaultTab();
     AppModel.set({ calendarDisplayDate: keyOf(date), calendarEmployeeNo: this.calendarView.employeeNo ?? null });
     this.refreshTimeCounts();
   }
 
-  /** The last overdue work is done, and its tab with it. */
-  get #isTabGone() {
-    return this.defaultTab === 'Overdue' && this.countOf('Overdue') === 0;
-  }
-
-  setDefaultTab(asked?: CalendarTab | '') {
-    this.timeListTabClicked(chooseTab(asked, AppModel.get('SelectedTab'), tab => this.countOf(tab) > 0));
+  setDefaultTab() {
+    this.timeListTabClicked(chooseTab(this.tab, AppModel.get('SelectedTab'), tab => this.countOf(tab) > 0));
   }
 
   timeListTabClicked(tab: CalendarTab) {

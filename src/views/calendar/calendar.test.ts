@@ -117,21 +117,6 @@ test('a day of the month opens its week with its cards, and its neighbours come 
   expect(monthsAsked()).toHaveLength(3);
 });
 
-test('a calendar that was left open shows what others have planned since, and without an answer what it had', async () => {
-  const openedAt = clock.now();
-  await open({ view: 'week' });
-  times = [work(3, '2026-12-25')];
-  vi.mocked(clock.now).mockReturnValue(new Date(2026, 11, 25, 7));
-  request.mockRejectedValueOnce(new FailedResponse(0, 'error'));
-  press('Today');
-  await turn();
-  expect([cards(), popups.open]).toEqual([['Store 2'], undefined]);
-  press('Today');
-  await vi.waitFor(() => expect(cards()).toEqual(['Store 3']));
-  expect(request.mock.calls.filter(([, path]) => path === TIMESHEET)).toHaveLength(2);
-  vi.mocked(clock.now).mockReturnValue(openedAt);
-});
-
 test('a tap on the picture of an unavailable day does not move there', async () => {
   times.push(work(3, '2026-12-26', { Type: 'Unavailability', BitmapName: 'IconUnavailability' }));
   await open();

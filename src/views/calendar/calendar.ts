@@ -99,8 +99,8 @@ export class CalendarView extends BaseCalendarView {
 
   async populateRecords(force = false) {
     const isOnline = connection.isOnline();
-    const isDrawn = await this.#cycle.run(this.#employee, force, (parameters, isRefresh) =>
-      isOnline ? this.#request(parameters, isRefresh) : this.#select(),
+    const isDrawn = await this.#cycle.run(this.#employee, force, parameters =>
+      isOnline ? this.#request(parameters) : this.#select(),
     );
     if (isDrawn) await this.#warnOfLimits();
   }
@@ -109,23 +109,16 @@ export class CalendarView extends BaseCalendarView {
     return Number(this.employeeNo) > 0 ? { EmployeeNo: Number(this.employeeNo) } : {};
   }
 
-  #empty() {
+  #request(query: FetchParameters): CycleRequest[] {
     this.sourceScheduledTimes = [];
     this.refreshScheduledCollection();
     this.assignedCollection.reset();
     this.overdueCollection.reset();
     this.opportunityCount = 0;
-  }
-
-  #request(query: FetchParameters, isRefresh: boolean): CycleRequest[] {
-    if (!isRefresh) this.#empty();
     return [
       {
         answer: callService('GET', 'calendar/', { query: { ...query } }),
-        take: answer => {
-          this.#takeTimes(answer as TimeData[]);
-          if (isRefresh) void this.#timesheet?.timesheetSummaryView.populate();
-        },
+        take: answer => this.#takeTimes(answer as TimeData[]),
         whatHappened: 'An error occurred while fetching calendar times.',
       },
       {

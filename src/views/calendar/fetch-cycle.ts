@@ -1,8 +1,6 @@
-import { clock } from '../../lib/clock';
 import type { FailedResponse } from '../../lib/http';
 import { isSame } from '../../lib/plain';
 import { BusyIndicator } from '../../services/busy-indicator';
-import { Time } from '../../services/format';
 import { displayServerError } from '../../services/server-errors';
 import { renewSession } from '../../services/session';
 import type { BaseCalendarView } from './calendar-base';
@@ -19,9 +17,6 @@ export interface CycleRequest {
   whatHappened: string;
 }
 
-/** A calendar stays open for days, while others plan: after a while it is fetched again, behind what it shows. */
-const FRESH_MS = 15 * Time.MILLISECS_PER_MINUTE;
-
 /**
  * Fetches what a calendar shows, unless it is held or on its way; the view raises "dataBound" whenever it is there, and
  * "refused" when it is not for the user.
@@ -30,37 +25,24 @@ export class FetchCycle {
   /** Of the records that the calendar holds. */
   lastFetchParameters?: FetchParameters;
   currentFetchParameters?: FetchParameters;
-  #fetchedMs = 0;
 
   constructor(
     private readonly view: BaseCalendarView,
     private readonly objectName: string,
   ) {}
 
-  /**
-   * `start` empties the calendar, unless it is only refreshed, and sends the requests. True when a new answer was drawn.
-   * A refresh keeps nobody waiting, and a weak connection leaves what is shown.
-   */
-  async run(
-    owner: Owner,
-    force: boolean,
-    start: (parameters: FetchParameters, isRefresh: boolean) => CycleRequest[],
-  ): Promise<boolean> {
+  /** `start` empties the calendar and sends the requests. True when a new answer was drawn. */
+  async run(owner: Owner, force: boolean, start: (parameters: FetchParameters) => CycleRequest[]): Promise<boolean> {
     const parameters = { ...this.view.getDateFetchParameters(), ...owner };
-    const isRefresh = !force && this.#isHeld(parameters);
-    if (isRefresh) {
+    if (!force && this.#isHeld(parameters)) {
       this.#finish();
-      if (clock.now().getTime() - this.#fetchedMs <= FRESH_MS) return false;
+      return false;
     }
     if (!force && isSame(parameters, this.currentFetchParameters)) return false;
     this.currentFetchParameters = parameters;
-    if (!isRefresh) {
-      this.lastFetchParameters = undefined;
-      BusyIndicator.enqueue();
-    }
-    const state = await this.#complete(parameters, start(parameters, isRefresh), isRefresh).finally(
-      () => isRefresh || BusyIndicator.dequeue(),
-    );
+    this.lastFetchParameters = undefined;
+    BusyIndicator.enqueue();
+    const state = await this.#complete(parameters, start(parameters)).finally(BusyIndicator.dequeue);
     if (state === 'unauthorised' && (await renewSession())) void this.view.populate(force);
     if (state === 'refused') this.view.trigger('refused');
     return state === 'drawn';
@@ -78,7 +60,7 @@ export class FetchCycle {
     return held.StartDate <= days[0] && days[days.length - 1] <= held.EndDate;
   }
 
-  async #complete(parameters: FetchParameters, requests: CycleRequest[], isRefresh: boolean) {
+  async #complete(parameters: FetchParameters, requests: CycleRequest[]) {
     const outcomes = await Promise.allSettled(requests.map(({ answer }) => answer));
     if (this.currentFetchParameters !== parameters) return 'outdated';
     this.currentFetchParameters = undefined;
@@ -87,13 +69,11 @@ export class FetchCycle {
     );
     if (failures.some(failure => failure?.status === 401)) return 'unauthorised';
     if (failures.some(failure => failure?.status === 403)) return 'refused';
-    if (isRefresh && failures.some(Boolean)) return 'kept';
 
     outcomes.forEach((outcome, index) => {
       if (outcome.status === 'fulfilled') requests[index].take(outcome.value);
     });
     this.lastFetchParameters = parameters; // also of a failed request: it would only fail again
-    this.#fetchedMs = clock.now().getTime();
     this.#finish();
     this.#tell(failures, requests);
     return 'drawn';

@@ -7,7 +7,6 @@ import { EventDispatcher } from '../../services/event-dispatcher';
 import { StoreFilterView } from '../common/filter-store';
 import { PageView } from '../common/page';
 import { fitToWindow } from './fit-to-window';
-import { forgetLinkedPlace } from './linked-place';
 import { keyOf } from './scheduler';
 import { StoreCalendarView } from './store-calendar';
 import template from './store-calendar-page.tpl';
@@ -41,7 +40,6 @@ export class StoreCalendarPage extends PageView {
   storeNo: number;
   storeName: string;
   readonly calendarView: StoreCalendarView;
-  readonly #link = location.hash;
 
   constructor({ storeno, date, view }: StoreCalendarPageOptions = {}) {
     super();
@@ -83,7 +81,6 @@ export class StoreCalendarPage extends PageView {
   }
 
   private dataBound() {
-    forgetLinkedPlace(this.#link);
     AppModel.set({
       storeCalendarDisplayDate: keyOf(this.calendarView.getScheduler().date),
       storeCalendarStoreNo: this.storeNo,

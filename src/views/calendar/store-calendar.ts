@@ -37,14 +37,12 @@ export class StoreCalendarView extends BaseCalendarView {
 
   async populate(force = false) {
     const store = this.storeNo > 0 ? { StoreNo: this.storeNo } : {};
-    await this.#cycle.run(store, force, (parameters, isRefresh) => this.#request(parameters, isRefresh));
+    await this.#cycle.run(store, force, parameters => this.#request(parameters));
   }
 
-  #request(query: FetchParameters, isRefresh: boolean): CycleRequest[] {
-    if (!isRefresh) {
-      this.sourceScheduledTimes = [];
-      this.refreshScheduledCollection();
-    }
+  #request(query: FetchParameters): CycleRequest[] {
+    this.sourceScheduledTimes = [];
+    this.refreshScheduledCollection();
     if (!query.StoreNo) return [];
     return [
       {
