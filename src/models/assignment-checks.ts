@@ -1,4 +1,3 @@
-import { isSame } from '../lib/plain';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { FormatDate, FormatTime, format } from '../services/format';
 import type { SJAModel } from './assignment';
@@ -20,20 +19,9 @@ import { errorMessage, type ValidationMessage } from './validation-message';
 const LONGEST_BREAK = 12 * MINUTES_PER_HOUR;
 
 /** The work from its begin to its end; nothing while a value is missing. */
-function workSpan({ attributes }: Pick<SJAModel, 'attributes'>) {
+export function workSpan({ attributes }: Pick<SJAModel, 'attributes'>) {
   const { BeginDate, BeginTime, EndTime } = attributes;
   return BeginDate && BeginTime && EndTime ? placePeriod(BeginDate, BeginTime, EndTime) : undefined;
-}
-
-/**
- * Assembly work can be saved in parts. The assignment then stays open, with hours in place of its schedule; those that are
- * the same as planned count as not worked.
- */
-export function isWorkedInPart(sja: SJAModel) {
-  const isAssembly = sja.get('JobInfo')?.get('SystemActivityID') === 'Assembly';
-  const work = workSpan(sja);
-  if (!isAssembly || sja.get('Status') === 'Completed' || !work) return false;
-  return !isSame(work, workSpan({ attributes: sja.schedule() }));
 }
 
 export function hasEndedSince(sja: SJAModel, moment: Date) {

@@ -8,18 +8,18 @@ import { RecordList } from '../lib/record-list';
 import type { Key } from '../lib/record-store';
 import { Time } from '../services/format';
 import { AdminTimeCollection } from './admin-time';
-import { checkAdminTimes, checkBreakTimes, hasEndedSince, isWorkedInPart, mayAccept } from './assignment-checks';
+import { checkAdminTimes, checkBreakTimes, hasEndedSince, mayAccept } from './assignment-checks';
 import { type StoreJobAssignment, WEEK_DAYS } from './assignment-data';
+import { AssignmentHours } from './assignment-hours';
 import { assignmentDate, assignmentTime, attributeLine, attributesInOrder, evidenceText } from './assignment-texts';
 import { AttributeCollection } from './attribute';
 import { BreakTimeCollection, BreakTimeModel } from './break-time';
 import { CardActivationModel } from './card-activation';
 import { CardTransactionsCollection } from './card-transactions';
-import { isSameDay, placeTime, toText } from './clock-time';
+import { isSameDay, toText } from './clock-time';
 import { EmployeeInfoModel, JobInfoModel, StoreInfoModel } from './information';
 import { PunchCollection } from './punch';
 import { isPunchedBreak, matchPunches } from './push-pins';
-import { timeBase } from './time';
 import type { ValidationMessage } from './validation-message';
 
 export type { StoreJobAssignment };
@@ -52,16 +52,11 @@ const BOOKKEEPING = [
   'Justifications',
 ];
 
-const TIMES = ['BeginDate', 'BeginTime', 'EndTime'] as const;
-const WORK = [...TIMES, 'BreakTimes'];
-/** The web service takes hours that differ from these for work that was done. */
-const PLAN = ['OriginalBeginDate', 'OriginalBeginTime', 'OriginalEndTime'];
-
 /** These hold at once, whether or not the work is saved. */
 const FACTS = ['HasSignature', 'HasEvidence', 'CardActivation', 'CardTransactions', 'Punches', 'Assy_Amount'];
 
 /** One piece of work: a job done at one store on one day. */
-export class SJAModel extends timeBase<StoreJobAssignment> {
+export class SJAModel extends AssignmentHours {
   static override readonly path = 'time/assignment/';
   static override readonly shared = ['OriginalSJA'];
   static override readonly children: Children = {
@@ -91,7 +86,7 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
   currentStartTime?: Dayjs | null;
   punchRestoreAttempted?: boolean;
 
-  constructor(...args: ConstructorParameters<typeof timeBase<StoreJobAssignment>>) {
+  constructor(...args: ConstructorParameters<typeof AssignmentHours>) {
     super(...args);
     this.on('change', this.onChange);
   }
@@ -209,10 +204,6 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
     return Boolean(this.get('IsBeingSaved') && this.get('IsDirty'));
   }
 
-  isWorkedInPart() {
-    return isWorkedInPart(this);
-  }
-
   isInTheLast24Hours() {
     return hasEndedSince(this, new Date(clock.now().getTime() - Time.MILLISECS_PER_DAY));
   }
@@ -303,50 +294,6 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
     messages.push(...checkBreakTimes(this));
   }
 
-  /** Ends the work after its planned minutes. */
-  setEndDateTime() {
-    const begin = this.get('BeginTime');
-    this.set('EndTime', begin ? toText(placeTime(begin, begin) + Number(this.get('Duration') || 0)) : null);
-  }
-
-  /** Work that is opened for the first time starts without times, and opening it is no edit. */
-  clearTime() {
-    if (this.get('JobInfo')?.get('SystemActivityID') === 'Assembly') this.#leaveFormerBreaks();
-    this.set({ BeginDate: '', BeginTime: '', EndTime: '' }, { silent: true });
-  }
-
-  /** Assembly work can be saved in part and then rescheduled. The breaks of the former day may still be there. */
-  #leaveFormerBreaks() {
-    const day = this.get('OriginalBeginDate');
-    const breaks = this.get('BreakTimes');
-    const former = breaks?.models.filter(each => !isSameDay(each.get('BeginTime'), day)) ?? [];
-    if (!former.length || this.get('IsBreakTimesDirty')) return;
-    breaks.remove(former, { silent: true });
-    this.unset('BreakDuration', { silent: true }); // their sum
-  }
-
-  /** The times as they were planned. */
-  schedule() {
-    const { OriginalBeginDate: BeginDate, OriginalBeginTime: BeginTime, OriginalEndTime: EndTime } = this.attributes;
-    return { BeginDate, BeginTime, EndTime };
-  }
-
-  restoreTime() {
-    this.set(this.schedule(), { silent: true });
-  }
-
-  /** The hours as they stand, and as they were planned. */
-  work(): Json {
-    const now = this.toJSON();
-    return Object.fromEntries([...WORK, ...PLAN].filter(name => name in now).map(name => [name, now[name]]));
-  }
-
-  /** The hours that the web service has. */
-  savedWork(): Json {
-    const known = this.get('IsDirty') ? { ...this.schedule(), BreakTimes: [] } : this.work();
-    return this.get('SavedWork') ?? known;
-  }
-
   /** Gives the admin times their real dates, as the local store needs them. */
   adjustAdminTimes() {
     for (const time of this.get('AdminTimes') ?? []) {
@@ -356,16 +303,10 @@ export class SJAModel extends timeBase<StoreJobAssignment> {
     }
   }
 
-  /** Hours were entered since the work was loaded, or wait on the device from before. */
-  #hasNewHours(loaded: SJAModel) {
-    const isChanged = TIMES.some(name => this.get(name) !== loaded.get(name));
-    return loaded.get('IsDirty') || (isChanged && TIMES.some(name => this.get(name)));
-  }
-
   /** Work may not be started today. What was begun on its day can still be ended after midnight. */
   isRestrictWorkStart(loaded: SJAModel = this) {
     const scheduledDay = this.get('OriginalBeginDate');
-    const isBegun = this.get('Status') === 'Completed' || this.#hasNewHours(loaded);
+    const isBegun = this.get('Status') === 'Completed' || this.hasNewHours(loaded);
     if (!this.get('JobInfo')?.get('RestrictWorkStart') || isBegun || !scheduledDay) return false;
     return !(this.isScheduled() && isSameDay(scheduledDay, clock.now()));
   }
