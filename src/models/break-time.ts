@@ -23,6 +23,12 @@ export interface BreakTime {
   IsDirty: boolean;
 }
 
+/** Minutes below which a meal break can only be cancelled, and a pause between two works is none. */
+export const shortestBreakMinutes = () => Math.trunc(AppModel.featureNumber('TimeBreakMinLimit', 0));
+
+/** Minutes that a meal break has to last, unless the employee insists on ending it. */
+export const requiredBreakMinutes = () => Math.trunc(AppModel.featureNumber('TimeBreakMinWarning', 0));
+
 /** What pages note on a break, which is no edit of it. */
 const BOOKKEEPING = ['IsDirty', 'FromEditmode', 'BreakBeginTimePunch', 'BreakEndTimePunch'];
 

@@ -1,9 +1,8 @@
 import dayjs, { type ConfigType, type Dayjs } from 'dayjs';
 import { clock } from '../../lib/clock';
 import { View } from '../../lib/view';
-import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
-import { BreakTimeModel } from '../../models/break-time';
+import { BreakTimeModel, shortestBreakMinutes } from '../../models/break-time';
 import { UserModel } from '../../models/user';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
@@ -136,7 +135,7 @@ export class StartStopWorkTimeView extends View {
     const breaks = this.model.get('BreakTimes');
     const minutes = dayjs(EndTime).diff(BeginTime, 'minute');
     const isKnown = breaks.models.some(each => each.get('BeginTime') === BeginTime && each.get('EndTime') === EndTime);
-    if (minutes <= 0 || minutes < AppModel.featureNumber('TimeBreakMinLimit', 0) || isKnown) return;
+    if (minutes <= 0 || minutes < shortestBreakMinutes() || isKnown) return;
     breaks.add(new BreakTimeModel({ PK: breaks.newKey(), BeginTime, EndTime }));
   }
 

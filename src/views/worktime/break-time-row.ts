@@ -2,8 +2,7 @@ import dayjs from 'dayjs';
 import { clock } from '../../lib/clock';
 import { withBreaks } from '../../lib/markup';
 import { View } from '../../lib/view';
-import { AppModel } from '../../models/app';
-import type { BreakTimeModel } from '../../models/break-time';
+import { type BreakTimeModel, requiredBreakMinutes, shortestBreakMinutes } from '../../models/break-time';
 import { PunchModel } from '../../models/punch';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
@@ -11,12 +10,9 @@ import { FormatOffsetDateTime, format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { pickTime } from '../common/time-field';
 import template from './break-time-row.tpl';
-import { beginByClockOf, breakSeconds, clockText, SECONDS_PER_MINUTE } from './durations';
+import { breakSeconds, clockText, SECONDS_PER_MINUTE } from './durations';
 import { createNewPunch, displayLocationAlerts } from './punch-recording';
 import type { WorkTimeNewView } from './work-time';
-
-/** Minutes that a meal break has to last. */
-export const requiredBreakMinutes = () => Math.trunc(AppModel.featureNumber('TimeBreakMinWarning', 0));
 
 type BreakTime = 'BeginTime' | 'EndTime';
 
@@ -48,7 +44,7 @@ export class BreakTimeRowView extends View {
   /** Below the limit a break can only be cancelled, from the required length on only ended. */
   get length(): 'tooShort' | 'short' | 'full' {
     const { seconds } = this.duration;
-    if (seconds < AppModel.featureNumber('TimeBreakMinLimit', 0) * SECONDS_PER_MINUTE) return 'tooShort';
+    if (seconds < shortestBreakMinutes() * SECONDS_PER_MINUTE) return 'tooShort';
     return seconds < requiredBreakMinutes() * SECONDS_PER_MINUTE ? 'short' : 'full';
   }
 
@@ -72,8 +68,8 @@ export class BreakTimeRowView extends View {
       this.model.set('SuppressBreakMinLimitValidation', true);
     }
     const EndTime = FormatOffsetDateTime(end);
-    const begin = beginByClockOf(dayjs(end), dayjs(this.model.get('BeginTime')));
-    const BeginTime = FormatOffsetDateTime(this.block.coverBreak({ begin, end: dayjs(end) }));
+    const taken = { begin: dayjs(this.model.get('BeginTime')), end: dayjs(end) };
+    const BeginTime = FormatOffsetDateTime(this.block.coverBreak(taken));
     this.model.set({ BeginTime, EndTime });
     await createNewPunch(this.block, 'Start', EndTime, 'End Meal Break Punch');
   }

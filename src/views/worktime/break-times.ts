@@ -1,13 +1,13 @@
 import { html, nothing } from 'lit-html';
 import { clock } from '../../lib/clock';
 import { View } from '../../lib/view';
-import { BreakTimeModel } from '../../models/break-time';
+import { BreakTimeModel, requiredBreakMinutes } from '../../models/break-time';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { FormatOffsetDateTime, format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
 import { icon } from '../common/icon';
-import { BreakTimeRowView, requiredBreakMinutes } from './break-time-row';
+import { BreakTimeRowView } from './break-time-row';
 import { createNewPunch } from './punch-recording';
 import type { WorkTimeNewView } from './work-time';
 

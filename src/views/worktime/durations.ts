@@ -2,7 +2,7 @@ import dayjs, { type ConfigType, type Dayjs } from 'dayjs';
 import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
 import { endAfter, minutesOfDay } from '../../models/clock-time';
-import { FormatSystemDateTime, readDay, Time } from '../../services/format';
+import { readDay, Time } from '../../services/format';
 
 export const SECONDS_PER_MINUTE = 60;
 const SECONDS_PER_HOUR = 3600;
@@ -28,60 +28,6 @@ export function roundToInterval(time: ConfigType, interval: number) {
   // Added, never set: in the hour that autumn repeats, a set minute would jump to the first of the two.
   const rounded = moment.add(Math.round(minute / interval) * interval - minute, 'minute');
   return rounded.utcOffset() === moment.utcOffset() ? rounded : rounded.subtract(interval, 'minute');
-}
-
-/**
- * Other work may end on the grid up to a step after its last punch, and the next one is begun meanwhile. A begin that
- * rounding would put into it goes up to its end: else the time would be reported twice.
- */
-export function roundBegin(time: ConfigType, interval: number, otherEnd?: string | null) {
-  const begin = roundToInterval(time, interval);
-  const isInside = otherEnd && begin.isBefore(otherEnd) && dayjs(otherEnd).diff(time, 'minute') < interval;
-  return isInside ? dayjs(otherEnd) : begin;
-}
-
-/** Counted, never asked by unit: in the hour that autumn repeats, the start of a minute lies in the first of the two. */
-const minuteOf = (time: Dayjs) => Math.floor(time.valueOf() / Time.MILLISECS_PER_MINUTE);
-
-const shownMinute = (time: Dayjs) => FormatSystemDateTime(time).slice(0, 'YYYY-MM-DDTHH:mm'.length);
-
-/**
- * The hour that autumn repeats would put an end on the next day that reads earlier than its begin, and leave no time to
- * one that reads the same. So the begin is told by the clock that shows the end.
- */
-export function beginByClockOf(end: Dayjs, begin: Dayjs) {
-  const isReversed = minuteOf(begin) < minuteOf(end) && shownMinute(end) <= shownMinute(begin);
-  return isReversed ? begin.add(end.utcOffset() - begin.utcOffset(), 'minute') : begin;
-}
-
-/**
- * The begins of work and of a break that was punched in it. Rounded up past the break's, that of the work goes a step
- * back; where this would lead into other work, the break begins with this one.
- */
-export function fitBegins(work: Dayjs, { begin, end }: Span, interval: number, otherEnd?: string | null) {
-  const earlier = work.subtract(interval, 'minute');
-  const isRoundedPast = minuteOf(work) > minuteOf(begin) && minuteOf(earlier) <= minuteOf(begin);
-  if (!isRoundedPast) return { work, begin }; // one that was typed stays
-  const isTaken = otherEnd && minuteOf(earlier) < minuteOf(dayjs(otherEnd)) && minuteOf(work) < minuteOf(end);
-  return isTaken ? { work, begin: work } : { work: earlier, begin };
-}
-
-/** Who goes home from a break ends work with it: rounded down into the break, the end goes up to the next step. */
-export function endAfterBreak(time: ConfigType, breakEnd: Dayjs | undefined, interval: number) {
-  const end = roundToInterval(time, interval);
-  const later = end.add(interval, 'minute');
-  const isTaken = breakEnd && !breakEnd.isAfter(time); // one that is planned or was typed may end at any time
-  const isRoundedInto = isTaken && minuteOf(end) < minuteOf(breakEnd) && minuteOf(later) >= minuteOf(breakEnd);
-  return isRoundedInto ? later : end;
-}
-
-/**
- * The end of work whose begin and end may round to one and the same time: from half a step on it counts as a whole one,
- * since work of no length cannot be saved. An end before the begin would read as the next day.
- */
-export function endFrom(begin: Dayjs, end: Dayjs, workedMinutes: number, interval: number) {
-  if (minuteOf(end) > minuteOf(begin)) return end;
-  return workedMinutes * 2 < interval ? begin : begin.add(interval, 'minute');
 }
 
 /** Pickers give a time the day on which it was picked, so only its time of day counts. */

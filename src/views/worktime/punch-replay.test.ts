@@ -16,7 +16,10 @@ const causes = {
   periodic: ['Periodic', null],
 } as const satisfies Record<string, [Punch['Type'], Punch['Cause']]>;
 
-const at = (time: string) => `2024-05-14T${time.padStart(5, '0')}:00-05:00`;
+const at = (time: string) => {
+  const [hour, minute, second = '00'] = time.split(':');
+  return `2024-05-14T${hour.padStart(2, '0')}:${minute}:${second}-05:00`;
+};
 
 /** "start 8:00, stop 12:00" */
 const punches = (text: string, TimeNo = 7) =>
@@ -88,9 +91,11 @@ test.each<[string, string]>([
   ['start 8:00, stop 9:00, start 9:53, begin 9:56, end 10:26, stop 11:38', '8:00-11:45 9:00-9:56 9:56-10:26 stopped'],
   ['start 7:37, stop 8:30', '7:45-8:30 stopped'], // other work lasts until 7:45
   ['start 7:37, begin 7:40, end 8:10, stop 8:30', '7:45-8:30 7:45-8:10 stopped'],
+  ['start 7:30:30, stop 8:30', '7:45-8:30 stopped'],
+  ['start 8:00, begin 12:07:10, end 12:37:20, stop 12:37:50', '8:00-12:45 12:07-12:37 stopped'],
   ['periodic 9:00', '-'],
 ])('%s gives %s', (text, expected) => {
-  const { begin, end, breaks, startTime } = replayPunches(punches(text), 15, 30, at('7:45'));
+  const { begin, end, breaks, startTime } = replayPunches(punches(text), { interval: 15, otherEnd: at('7:45') }, 30);
   const write = (time?: dayjs.Dayjs) => time?.format('H:mm') ?? '';
   const spans = [{ begin, end }, ...breaks].map(span => `${write(span.begin)}-${write(span.end)}`);
   const state = startTime === null ? ['stopped'] : startTime ? [`working since ${write(startTime)}`] : [];

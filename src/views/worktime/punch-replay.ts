@@ -4,7 +4,8 @@ import { connection } from '../../lib/connection';
 import type { SJAModel } from '../../models/assignment';
 import type { PunchModel } from '../../models/punch';
 import { FormatOffsetDateTime, Time } from '../../services/format';
-import { beginByClockOf, endAfterBreak, endFrom, fitBegins, roundBegin, timeInterval } from './durations';
+import { timeInterval } from './durations';
+import { beginByClockOf, endBreak, type Grid, start, stop } from './punched-work';
 
 export const punchTime = (punch: PunchModel) => dayjs(punch.get('Location')?.get('ClientDateTime'));
 
@@ -72,13 +73,11 @@ interface RestoredWork {
   startTime?: Dayjs | null;
 }
 
+/** What was rounded is restored without the seconds of its punch. */
+const toMinute = (time: Dayjs) => time.subtract(time.second(), 'second');
+
 /** The work time that punches tell: begin and end on the grid, and longer pauses between two works as breaks. */
-export function replayPunches(
-  punches: readonly PunchModel[],
-  interval: number,
-  minBreakMinutes: number,
-  lastAllowedBegin?: string | null,
-) {
+export function replayPunches(punches: readonly PunchModel[], grid: Grid, minBreakMinutes: number) {
   const work: RestoredWork = { breaks: [] };
   const addMealBreak = (begin: Dayjs, end?: Dayjs) => {
     const pause = work.breaks.at(-1);
@@ -91,27 +90,25 @@ export function replayPunches(
   for (const punch of punches) {
     const cause = punch.get('Cause');
     const time = punchTime(punch);
-    const minute = time.subtract(time.second(), 'second');
     if (cause === 'Start Work Punch') {
-      const onGrid = roundBegin(minute, interval, lastAllowedBegin);
+      const begin = toMinute(start(time, grid));
       // Rounding may lengthen a pause, which makes no meal break of a few minutes.
-      const pause = work.end ? Math.min(onGrid.diff(work.end, 'minute'), time.diff(stopped, 'minute')) : 0;
-      if (pause > 0 && pause >= minBreakMinutes) work.breaks.push({ begin: work.end as Dayjs, end: onGrid });
-      work.begin ??= onGrid;
+      const pause = work.end ? Math.min(begin.diff(work.end, 'minute'), time.diff(stopped, 'minute')) : 0;
+      if (work.end && pause > 0 && pause >= minBreakMinutes)
+        work.breaks.push({ begin: beginByClockOf(begin, work.end), end: begin });
+      work.begin ??= begin;
       work.end = undefined; // it goes on, and a pause that was no break counts
       started ??= time;
       work.startTime = started;
     } else if (cause === 'Stop Work Punch') {
-      const end = endAfterBreak(minute, work.breaks.at(-1)?.end, interval);
-      work.end = work.begin ? endFrom(work.begin, end, time.diff(started, 'minute'), interval) : end;
-      work.startTime = null;
+      const { begin, end } = stop(time, { begin: work.begin, started, breakEnd: work.breaks.at(-1)?.end }, grid);
+      Object.assign(work, { begin, end: toMinute(end), startTime: null });
       stopped = time;
     } else if (cause) {
       if (cause === 'End Meal Break Punch' && breakBegin) {
-        const taken = { begin: breakBegin, end: time };
-        const fitted = work.begin && fitBegins(work.begin, taken, interval, lastAllowedBegin);
-        addMealBreak(fitted?.begin ?? breakBegin, time);
-        work.begin = fitted?.work;
+        const fitted = endBreak({ begin: breakBegin, end: time }, work.begin, grid);
+        addMealBreak(fitted.begin, time);
+        work.begin = fitted.work;
       }
       breakBegin = cause === 'Begin Meal Break Punch' ? time : undefined;
     }
@@ -123,14 +120,12 @@ export function replayPunches(
 /** Puts the replayed times in place of the assignment's own. */
 export function takeWork(sja: SJAModel, { begin, end, breaks }: RestoredWork) {
   const write = (time?: Dayjs) => (time ? FormatOffsetDateTime(time) : '');
-  const writeBegin = (from?: Dayjs, until?: Dayjs) => write(from && until ? beginByClockOf(until, from) : from);
   const BreakTimes = breaks.map((each, index) => ({
     PK: -1 - index,
-    BeginTime: writeBegin(each.begin, each.end),
+    BeginTime: write(each.begin),
     EndTime: each.end ? write(each.end) : null,
     FromEditmode: false,
   }));
   sja.get('BreakTimes').reset(BreakTimes);
-  const BeginTime = writeBegin(begin, end);
-  sja.set({ BeginDate: BeginTime, BeginTime, EndTime: write(end) });
+  sja.set({ BeginDate: write(begin), BeginTime: write(begin), EndTime: write(end) });
 }

@@ -1,10 +1,9 @@
 import { clock } from '../../lib/clock';
 import { connection } from '../../lib/connection';
-import { AppModel } from '../../models/app';
+import { shortestBreakMinutes } from '../../models/break-time';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { PunchPoll } from '../../offline/punch-poll';
 import { MessageBox } from '../../services/message-box';
-import { timeInterval } from './durations';
 import { getPunches, missingPunches, punchesAreEligibleForRestore, replayPunches, takeWork } from './punch-replay';
 import type { WorkTimeNewView } from './work-time';
 
@@ -21,14 +20,13 @@ export async function offerPunchRestore(block: WorkTimeNewView, lastAllowedBegin
     UseYesNoLabels: true,
     IsAboutPage: true,
   });
-  if (isWanted) restorePunches(block, lastAllowedBegin);
+  if (isWanted) restorePunches(block);
 }
 
-function restorePunches(block: WorkTimeNewView, lastAllowedBegin?: string | null) {
+function restorePunches(block: WorkTimeNewView) {
   const { model } = block;
   const queued = queuedPunches();
-  const minBreakMinutes = AppModel.featureNumber('TimeBreakMinLimit', 0);
-  const work = replayPunches(getPunches(model, queued), timeInterval(), minBreakMinutes, lastAllowedBegin);
+  const work = replayPunches(getPunches(model, queued), block.grid, shortestBreakMinutes());
   takeWork(model, work);
   if (work.startTime !== undefined) block.setStartTime(work.startTime);
   model.get('Punches').add(missingPunches(model, queued));

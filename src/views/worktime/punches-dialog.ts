@@ -1,6 +1,6 @@
 import type { Key } from '../../lib/record-store';
-import { AppModel } from '../../models/app';
 import { SJAModel } from '../../models/assignment';
+import { shortestBreakMinutes } from '../../models/break-time';
 import type { PunchCollection, PunchModel } from '../../models/punch';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton, reportDialog } from '../../services/app-action-log';
@@ -61,7 +61,7 @@ export class PunchesDialog extends VarnBaseDialog {
   }
 
   get pairs() {
-    const minimum = AppModel.featureNumber('TimeBreakMinLimit');
+    const minimum = shortestBreakMinutes();
     return this.#pairs.map(pair => ({ ...pair, isShort: isShortBreak(pair, minimum) }));
   }
 
@@ -76,8 +76,7 @@ export class PunchesDialog extends VarnBaseDialog {
 
   explainShortBreak() {
     const { PunchesView_BreakErrorHeader, PunchesView_BreakErrorText } = LocalizedStrings.MobileClient_Views;
-    const minimum = Math.trunc(AppModel.featureNumber('TimeBreakMinLimit'));
-    void MessageBox.tell(PunchesView_BreakErrorHeader, format(PunchesView_BreakErrorText, minimum), {
+    void MessageBox.tell(PunchesView_BreakErrorHeader, format(PunchesView_BreakErrorText, shortestBreakMinutes()), {
       parentPopup: this,
       ShowParentAfterOk: true,
     });

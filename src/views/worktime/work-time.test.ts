@@ -15,7 +15,7 @@ import { loadLocalizedStrings } from '../../nls/localized-strings';
 import { PunchPoll } from '../../offline/punch-poll';
 import { popups } from '../../services/screen';
 import { createNewPunch } from './punch-recording';
-import { takeWork } from './punch-replay';
+import { replayPunches, takeWork } from './punch-replay';
 import { WorkTimeNewView, type WorkTimeOptions } from './work-time';
 
 vi.mock('./punch-recording', () => ({ createNewPunch: vi.fn(), displayLocationAlerts: vi.fn() }));
@@ -220,7 +220,11 @@ test('in the hour that autumn repeats, work and breaks are as long as they were'
   press(short.block, 'Stop Work');
   await vi.waitUntil(() => short.model.get('EndTime'));
   expect(short.model.DisplayTime()).toBe('12:45 AM to 1:30 AM');
-  takeWork(short.model, { begin: dayjs('2024-11-03T01:45-05:00'), end: dayjs('2024-11-03T01:30-06:00'), breaks: [] });
+  const punches = [
+    { Cause: 'Start Work Punch', Location: { ClientDateTime: '2024-11-03T01:40:10-05:00' } },
+    { Cause: 'Stop Work Punch', Location: { ClientDateTime: '2024-11-03T01:25:00-06:00' } },
+  ].map(data => new PunchModel(data as Input<Punch>));
+  takeWork(short.model, replayPunches(punches, short.block.grid, 15));
   expect(short.model.DisplayDuration()).toBe('0:45');
 });
 

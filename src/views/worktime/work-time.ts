@@ -8,24 +8,13 @@ import { reportButton } from '../../services/app-action-log';
 import { FormatOffsetDateTime } from '../../services/format';
 import { pickTime } from '../common/time-field';
 import { BreakTimeView } from './break-times';
-import {
-  beginByClockOf,
-  endAfterBreak,
-  endFrom,
-  finishedBreaks,
-  fitBegins,
-  roundBegin,
-  runningBreak,
-  type Span,
-  timeInterval,
-  workBegin,
-  workSeconds,
-} from './durations';
+import { finishedBreaks, runningBreak, type Span, timeInterval, workBegin, workSeconds } from './durations';
 import { checkInstoreMinPercent } from './in-store-minimum';
 import { planPeriodicPunch, startPeriodicPunches } from './periodic-punches';
 import { createNewPunch, displayLocationAlerts, type StoreLocation } from './punch-recording';
 import { getPunches, punchTime } from './punch-replay';
 import { offerPunchRestore } from './punch-restore';
+import { endBreak, type Grid, start, stop } from './punched-work';
 import template from './work-time.tpl';
 import './work-time.css';
 
@@ -110,6 +99,10 @@ export class WorkTimeNewView extends View {
     return workSeconds(this.model, this.CallReport.currentStartTime, clock.now());
   }
 
+  get grid(): Grid {
+    return { interval: timeInterval(), otherEnd: this.options.LastAllowedStartStopBeginDateTime };
+  }
+
   setStartTime(time: Dayjs | null) {
     this.CallReport.currentStartTime = time;
     this.CallReport.trigger('statechange'); // so that the work goes on after the application was killed
@@ -125,7 +118,7 @@ export class WorkTimeNewView extends View {
     if (!this.model.get('BeginDate')) {
       const breaks = this.model.get('BreakTimes');
       breaks.remove(breaks.models.filter(each => Number(each.id) < 0)); // made in hours that have been cleared since
-      this.#setBegin(roundBegin(now, timeInterval(), this.options.LastAllowedStartStopBeginDateTime));
+      this.#setBegin(start(dayjs(now), this.grid));
     }
     this.render(true);
     this.el.querySelector<HTMLElement>('.stop')?.focus({ preventScroll: true }); // it replaces the button just tapped
@@ -135,11 +128,10 @@ export class WorkTimeNewView extends View {
 
   /** A break that was punched lies inside the work, also when the begin was rounded up past it; gives the break's begin. */
   coverBreak(taken: Span) {
-    const begin = workBegin(this.model);
-    if (!begin) return taken.begin;
-    const fitted = fitBegins(begin, taken, timeInterval(), this.options.LastAllowedStartStopBeginDateTime);
-    if (fitted.work !== begin) this.#setBegin(fitted.work);
-    return fitted.begin;
+    const recorded = workBegin(this.model);
+    const { work, begin } = endBreak(taken, recorded, this.grid);
+    if (work !== recorded) this.#setBegin(work);
+    return begin;
   }
 
   #setBegin(time?: Dayjs) {
@@ -158,13 +150,11 @@ export class WorkTimeNewView extends View {
   #stopWorkProcess(now: Date) {
     void createNewPunch(this, 'Stop', now, 'Stop Work Punch');
     const recorded = workBegin(this.model);
-    const lastBreak = recorded && finishedBreaks(this.model, recorded).at(-1);
-    const end = endAfterBreak(now, lastBreak?.end, timeInterval());
-    const begin = recorded && beginByClockOf(end, recorded);
+    const breakEnd = recorded && finishedBreaks(this.model, recorded).at(-1)?.end;
+    const running = { begin: recorded, started: this.CallReport.currentStartTime, breakEnd };
+    const { begin, end } = stop(dayjs(now), running, this.grid);
     if (begin !== recorded) this.#setBegin(begin);
-    const worked = dayjs(now).diff(this.CallReport.currentStartTime, 'minute'); // negative for a begin typed ahead
-    const EndTime = begin && worked >= 0 ? endFrom(begin, end, worked, timeInterval()) : end;
-    this.model.set('EndTime', FormatOffsetDateTime(EndTime));
+    this.model.set('EndTime', FormatOffsetDateTime(end));
     this.setStartTime(null);
     this.render();
     this.trigger('workToggled');
