@@ -60,3 +60,13 @@ test('an assignment goes to the best free candidate; with an approved skip the f
     { Status: 'Scheduled', StoreNo: skipped?.StoreNo },
   ]);
 });
+
+test('who takes over work gets neither the hours nor the punches of who had begun it', async () => {
+  const [mara, ruth] = [await clientOf('mara'), await clientOf('ruth')];
+  const path = 'time/assignment/8003';
+  const Location = { ClientDateTime: '2024-07-04T12:00:00+02:00' };
+  await mara.post('punch/', { TimeNo: 8003, Type: 'Start', Cause: 'Start Work Punch', Location });
+  expect((await mara.get<{ Punches: object[] }>(path)).Punches).toHaveLength(1);
+  await ruth.put(`${path}/reassign/`, { CandidateEmployeeNo: 63, IgnoreWarnings: true });
+  expect(await ruth.get(path)).toMatchObject({ EmployeeNo: 63, Status: 'Scheduled', Punches: [] });
+});

@@ -91,3 +91,15 @@ export function schedule(assignment: Assignment, { BeginDate, BeginTime, EndTime
   assignment.OriginalBeginTime = BeginTime;
   assignment.OriginalEndTime = EndTime;
 }
+
+/** Back to the plan: the hours and punches of whoever did the work go. */
+export function resetWork(assignment: Assignment) {
+  assignment.Status = assignment.OriginalBeginDate ? 'Scheduled' : 'Projected';
+  assignment.BeginDate = assignment.OriginalBeginDate;
+  assignment.BeginTime = assignment.OriginalBeginTime;
+  assignment.EndTime = assignment.OriginalEndTime;
+  assignment.CompletedDateTime = null;
+  assignment.BreakTimes = [];
+  assignment.Punches = [];
+  return {};
+}

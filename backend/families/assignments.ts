@@ -4,6 +4,7 @@ import {
   assignments,
   type Break,
   NO_REASON,
+  resetWork,
   schedule,
 } from '../data/assignments.ts';
 import { addPdf } from '../data/files.ts';
@@ -73,17 +74,6 @@ function changeAssignment({ world, body, now }: Call<SentAssignment>, assignment
     if (!body.EmployeeNo) assignment.EmployeeNo = null;
     return {};
   });
-}
-
-function resetWork(assignment: Assignment) {
-  assignment.Status = assignment.OriginalBeginDate ? 'Scheduled' : 'Projected';
-  assignment.BeginDate = assignment.OriginalBeginDate;
-  assignment.BeginTime = assignment.OriginalBeginTime;
-  assignment.EndTime = assignment.OriginalEndTime;
-  assignment.CompletedDateTime = null;
-  assignment.BreakTimes = [];
-  assignment.Punches = [];
-  return {};
 }
 
 const needed = (call: Call) => assignments(call.world).need(call.number('assignment'));

@@ -1,4 +1,4 @@
-import { type Assignment, assignments, schedule } from '../data/assignments.ts';
+import { type Assignment, assignments, resetWork, schedule } from '../data/assignments.ts';
 import { candidatesFor, hasSkill, plannedPeriod } from '../data/candidates.ts';
 import { employees, nameFirst } from '../data/employees.ts';
 import { jobs } from '../data/jobs.ts';
@@ -76,6 +76,7 @@ function reassign(call: Call<Reassignment>) {
   const messages = isUnable ? [warning(`${nameFirst(employee)} lacks a skill that this job needs.`)] : [];
   return save(body, messages, () => {
     const given = takeOver(world, assignment, body);
+    resetWork(given);
     given.EmployeeNo = employee?.PK ?? null;
     given.Status = employee && given.BeginDate ? 'Scheduled' : 'Projected';
     return {};

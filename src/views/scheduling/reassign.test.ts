@@ -58,8 +58,8 @@ test.each([
   dialog.close();
 });
 
-test('the chosen employee is sent once, and again only with accepted warnings', async () => {
-  answer('reassign', WARNED, SAVED);
+test('the chosen employee is sent once, and again only with accepted warnings, which outlast a login', async () => {
+  answer('reassign', WARNED, () => Promise.reject(new FailedResponse(401, '')), SAVED);
   const dialog = await open();
   rows()[1].click();
   const ok = part('.buttons .main');
@@ -75,16 +75,20 @@ test('the chosen employee is sent once, and again only with accepted warnings', 
   expect(sentTo('reassign').map(({ body }) => body)).toEqual([
     { ...request, ...reasons, IgnoreWarnings: false },
     { ...request, ...reasons, IgnoreWarnings: true },
+    { ...request, ...reasons, IgnoreWarnings: true },
   ]);
   expect(updated).toHaveBeenCalledTimes(1);
 });
 
-test('who gives work away that was saved in part is told that its hours go too', async () => {
-  const day = '2024-07-04T00:00:00';
-  const [BeginTime, EndTime, OriginalEndTime] = ['09', '11', '10'].map(hour => `2024-07-04T${hour}:00:00`);
-  const plan = { OriginalBeginDate: day, OriginalBeginTime: BeginTime, OriginalEndTime };
-  const JobInfo = { SystemActivityID: 'Assembly' };
-  const dialog = await open({ ...plan, JobInfo, BeginDate: day, BeginTime, EndTime });
+const day = '2024-07-04T00:00:00';
+const [BeginTime, EndTime, OriginalEndTime] = ['09', '11', '10'].map(hour => `2024-07-04T${hour}:00:00`);
+const plan = { OriginalBeginDate: day, OriginalBeginTime: BeginTime, OriginalEndTime };
+
+test.each([
+  ['was saved in part', { ...plan, JobInfo: { SystemActivityID: 'Assembly' }, BeginDate: day, BeginTime, EndTime }],
+  ['is under way', { Punches: [{ Type: 'Start', Location: { ClientDateTime: BeginTime } }] }],
+])('who gives work away that %s is told that its hours go too', async (_case, work) => {
+  const dialog = await open(work);
   rows()[1].click();
   part('.buttons .main').click();
   await vi.waitFor(() => expect(openText()).toContain('Work time is already saved'));

@@ -109,8 +109,9 @@ export class ReassignView extends View {
       const { dlg_Reassign_msgAssignAssignmentText_Title: title, dlg_Reassign_msgAssignAssignmentText: text } = texts;
       return MessageBox.confirm(title, text, options);
     }
-    // Work that was saved in part is paid to whoever has the assignment.
-    const loss = this.model.isWorkedInPart() ? [LocalizedStrings.MobileClient_Views.ReassignDialog_LosesWorkTime] : [];
+    // Neither hours that were saved in part nor those of a clock that runs go along with who did the work.
+    const isBegun = this.model.isWorkedInPart() || this.model.get('Punches')?.length > 0;
+    const loss = isBegun ? [LocalizedStrings.MobileClient_Views.ReassignDialog_LosesWorkTime] : [];
     const text = [...loss, texts.dlg_Reassign_msgReassignAssignmentText].join('<br><br>');
     return MessageBox.confirm(texts.dlg_Reassign_msgReassignAssignmentText_Title, text, options);
   }
