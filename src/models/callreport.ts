@@ -11,7 +11,6 @@ import type { SKU } from './assembly-item';
 import { AssemblyItemCollection } from './assembly-item-collection';
 import { SJACollection, SJAModel } from './assignment';
 import { checkReceipts, checkSurveys } from './callreport-checks';
-import type { CardTransactionModel } from './card-transactions';
 import { EvidenceCollection } from './evidence';
 import { IncrementalTaskCollection } from './incremental-survey';
 import type { SaveReply } from './save-reply';
@@ -106,16 +105,6 @@ export interface CallReportState {
 
 type Stored<T> = { [K in keyof T]: T[K] extends Dayjs | null ? T[K] | string : T[K] };
 
-export interface FailedSurveyPhoto {
-  file: string;
-  QuestionText: string;
-  /** Of a grid's cell. */
-  RowInfo?: string;
-  ColumnQuestionInfo?: string;
-  /** The assignment whose incremental survey asks the question. */
-  assignment?: Key;
-}
-
 /** What the open pages edit besides the assignment. */
 const EDITED = ['Survey', 'IncrementalCallReportSurveysToSave', 'AssemblyItems', 'AuditScore'] as const;
 
@@ -148,12 +137,6 @@ export class CallReportModel extends DataRecord<CallReport> {
   /** What the web service or the device has of the answers and items that are edited here. */
   saved: Saved = {};
   readonly allowSJACompletionWOAnswers = mayCompleteWithoutAnswers();
-
-  /** Uploads that failed on the way online, for the warnings on the assignment. */
-  failedSurveyPhotoUploads: FailedSurveyPhoto[] = [];
-  failedSNPhotoUploads: Key[] = [];
-  failedKeyRecPOPhotoUploads: string[] = [];
-  failedReceiptPhotoUploads: CardTransactionModel[] = [];
 
   getModelState(): CallReportState {
     return {

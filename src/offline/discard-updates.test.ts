@@ -5,9 +5,10 @@ import { AppModel } from '../models/app';
 import { SJAModel } from '../models/assignment';
 import { loadLocalizedStrings } from '../nls/localized-strings';
 import { discardUpdates } from './discard-updates';
+import { photoQuestion } from './fixtures';
 
 const finding = { IsError: true, Message: 'Too long' };
-const pending = () => ({ QandA: [{ SurveyQuestionNo: 1, PhotoUploadPending: true }] });
+const pending = () => ({ QandA: [photoQuestion(1)] });
 
 const refused = {
   PK: 7,

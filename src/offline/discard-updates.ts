@@ -6,6 +6,7 @@ import { EvidenceCollection } from '../models/evidence';
 import { SignatureCollection } from '../models/signature';
 import type { Piece } from '../models/validation-message';
 import { load } from '../services/load';
+import { type DevicePhoto, devicePhotos } from './device-photos';
 import { identityOf, PunchPoll } from './punch-poll';
 import { joinStoredCallReport } from './stored-punches';
 import { isWaiting } from './upload-records';
@@ -33,21 +34,10 @@ function refusedOf(assignment: SJAModel) {
 }
 type Refused = ReturnType<typeof refusedOf>;
 
-const questionsOf = (report: CallReportModel) =>
-  [report.get('Survey'), ...(report.get('IncrementalCallReportSurveysToSave')?.models ?? [])].flatMap(
-    survey => survey?.get('QandA')?.models ?? [],
-  );
-
-function forgetPhotos(report: CallReportModel, isMeant: (file: string) => boolean) {
-  for (const question of questionsOf(report)) {
-    const answer = question.get('Answer');
-    const cells = answer?.isGrid() ? answer.rows.flatMap(row => row.Answers.models) : [];
-    for (const cell of cells.filter(each => isMeant(each.get('AnswerText'))))
-      cell.set('PhotoUploadPending', false, { silent: true });
-    const isLeft =
-      cells.some(cell => cell.get('PhotoUploadPending')) || (!cells.length && !isMeant(answer?.get('AnswerText')));
-    if (!isLeft) question.set('PhotoUploadPending', false, { silent: true });
-  }
+/** Photos of the whole call report, and of this assignment. */
+function forgetPhotos(report: CallReportModel, assignment: SJAModel, isMeant: (photo: DevicePhoto) => boolean) {
+  const own = devicePhotos(report).filter(photo => !photo.assignment || photo.assignment === assignment);
+  for (const photo of own.filter(isMeant)) photo.end();
 }
 
 const carriesAnswers = (report: CallReportModel) =>
@@ -68,40 +58,24 @@ function forgetVisitAndAnswers(report: CallReportModel, assignment: SJAModel, re
   const wereAnswersWaiting = carriesAnswers(report);
   if (refused.has('visit')) forgetVisit(report, assignment);
   if (refused.has('answers')) report.set('SavingAnswers', false);
-  forgetPhotos(report, refused.hasItem);
   if (!wereAnswersWaiting || carriesAnswers(report)) return;
-  forgetPhotos(report, () => true);
+  forgetPhotos(report, assignment, ({ kind }) => kind === 'Survey');
   report.get('Survey')?.set('IsQandADirty', false);
   if (!report.get('SaveAnswersSourceSJAid')) report.set('SaveAnswersSourceSJAid', assignment.id as Key); // for the next save
 }
 
-function forgetOrder(report: CallReportModel, refused: Refused) {
-  if (refused.has('order')) {
-    if (report.get('AssemblyItemsIsDirty')) report.set('IsOrderGivenUp', true); // the visit goes without it
-    report.unset('AssemblyItemsIsDirty');
-    report.unset('AssemblyItemsOriginalSJA');
-  }
-  for (const item of report.get('AssemblyItems')?.models ?? []) {
-    const isMeant = (file: string | null) => refused.has('order') || refused.hasItem(file);
-    if (isMeant(item.get('KeyRecPhotoFilePath'))) item.set('KeyRecPhotoFilePath', null);
-    for (const detail of item.get('AssemblyItemDetails') ?? [])
-      if (isMeant(detail.PhotoFilePath)) detail.PhotoFilePath = null;
-  }
-}
-
-function forgetReceipts(assignment: SJAModel, refused: Refused) {
-  for (const receipt of assignment.get('CardTransactions')?.models ?? []) {
-    if (!receipt.get('ReceiptPhotoFilePath') || !refused.hasItem(receipt.get('ReceiptPhotoFilePath'))) continue;
-    const ReceiptPhotoNo = receipt.get('OriginalReceiptPhotoNo');
-    receipt.set({ ReceiptPhotoFilePath: null, ReceiptPhotoNo, HasPhoto: !!ReceiptPhotoNo }, { silent: true });
-  }
+function forgetOrder(report: CallReportModel, assignment: SJAModel) {
+  if (report.get('AssemblyItemsIsDirty')) report.set('IsOrderGivenUp', true); // the visit goes without it
+  report.unset('AssemblyItemsIsDirty');
+  report.unset('AssemblyItemsOriginalSJA');
+  forgetPhotos(report, assignment, ({ kind }) => kind === 'SN' || kind === 'KeyRecPO');
 }
 
 /** Takes back what was refused, and nothing else; the work itself stays as it was entered. */
 function unmark(report: CallReportModel, assignment: SJAModel, refused: Refused) {
+  forgetPhotos(report, assignment, ({ file }) => refused.hasItem(file));
   forgetVisitAndAnswers(report, assignment, refused);
-  forgetOrder(report, refused);
-  forgetReceipts(assignment, refused);
+  if (refused.has('order')) forgetOrder(report, assignment);
   assignment.dropFindings();
   report.refreshResolutionRequired();
 }

@@ -1,21 +1,15 @@
-import { getAssemblyItemSkuTypeGroupKey } from '../models/assembly-item';
+import { groupBy } from '../lib/group';
 import type { CallReportCollection, CallReportModel } from '../models/callreport';
 import type { CardTransactionModel } from '../models/card-transactions';
 import type { EvidenceCollection, EvidenceModel } from '../models/evidence';
 import type { SignatureCollection, StoreManagerSignature } from '../models/signature';
-import type { SurveyModel } from '../models/survey';
 import { LocalizedStrings } from '../nls/localized-strings';
 import { format } from '../services/format';
+import { devicePhotos } from './device-photos';
 import { PunchPoll } from './punch-poll';
-import type { Step, Tell } from './switch-step';
+import { runThrough, type Step, type Tell } from './switch-step';
 import { putNextEvidence } from './upload-evidence';
-import {
-  deleteNextReceiptPhoto,
-  putNextKeyRecPOPhoto,
-  putNextPhoto,
-  putNextReceiptPhoto,
-  putNextSerialPhoto,
-} from './upload-photos';
+import { deleteNextReceiptPhoto, putNextPhoto } from './upload-photos';
 import { putNextPunch } from './upload-punch';
 import { callReportUpload, putNextAnswers, putNextAssemblyItems } from './upload-records';
 import { putNextSignature } from './upload-signature';
@@ -28,43 +22,6 @@ export interface OfflineWork {
   failedEvidencePhotoUploads: EvidenceModel[];
 }
 
-function surveyPhotos(report: CallReportModel): Step[] {
-  const tasks = report.get('IncrementalCallReportSurveysToSave')?.models ?? [];
-  const surveys: { survey: SurveyModel; assignment?: number }[] = [
-    { survey: report.get('Survey') },
-    ...tasks.map(task => ({
-      survey: task as object as SurveyModel,
-      assignment: task.get('PrimaryStoreJobAssignmentNo'),
-    })),
-  ];
-  return surveys.flatMap(({ survey, assignment }) => {
-    const pending = survey?.get('QandA')?.models.filter(question => question.get('PhotoUploadPending') === true) ?? [];
-    return pending.map(question => () => putNextPhoto({ report, survey, question, assignment }));
-  });
-}
-
-function serialPhotos(report: CallReportModel): Step[] {
-  const details = (report.get('AssemblyItems')?.models ?? []).flatMap(item =>
-    (item.get('AssemblyItemDetails') ?? []).map((detail, index) => ({ detail, snindex: index + 1 })),
-  );
-  return details
-    .filter(({ detail }) => detail.PhotoFilePath)
-    .map(
-      ({ detail, snindex }) =>
-        () =>
-          putNextSerialPhoto(report, detail, snindex),
-    );
-}
-
-/** The first item of a group speaks for all of it. */
-function keyRecPhotos(report: CallReportModel): Step[] {
-  const items = report.get('AssemblyItems')?.models ?? [];
-  const firstOfGroups = new Map(items.toReversed().map(item => [getAssemblyItemSkuTypeGroupKey(item), item]));
-  return items
-    .filter(item => firstOfGroups.get(getAssemblyItemSkuTypeGroupKey(item)) === item && item.get('KeyRecPhotoFilePath'))
-    .map(item => () => putNextKeyRecPOPhoto(report, item));
-}
-
 const receiptsOf = (report: CallReportModel) =>
   (report.get('Assignments')?.models ?? []).flatMap(assignment => assignment.get('CardTransactions')?.models ?? []);
 
@@ -73,14 +30,11 @@ function isDeleted(receipt: CardTransactionModel) {
   return !receipt.get('ReceiptPhotoFilePath') && original > 0 && original !== receipt.get('ReceiptPhotoNo');
 }
 
-const photosOf = (report: CallReportModel): Step[] => [
-  ...surveyPhotos(report),
-  ...serialPhotos(report),
-  ...keyRecPhotos(report),
-  ...receiptsOf(report)
-    .filter(receipt => receipt.get('ReceiptPhotoFilePath'))
-    .map(receipt => () => putNextReceiptPhoto(report, receipt)),
-];
+/** A grid is one item, whose photos go out one after the other. */
+const photosOf = (report: CallReportModel): Step[] =>
+  [...groupBy(devicePhotos(report), photo => photo.question ?? photo).values()].map(photos => async () => {
+    for (const photo of photos) await runThrough(() => putNextPhoto(report, photo));
+  });
 
 const deletionsOf = (report: CallReportModel): Step[] =>
   receiptsOf(report)
