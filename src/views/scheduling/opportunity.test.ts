@@ -113,7 +113,7 @@ test('a proposed time is no edit, a chosen one is not dropped unasked', async ()
   expect([leaveFor('callreport/12/7/0/docs'), leaveFor('calendar')]).toEqual([true, false]);
   await vi.waitFor(() => expect(openText()).toContain('changes to the Opportunity have not been saved'));
   await pressAll('Discard Changes');
-  expect(leaveFor('calendar')).toBe(true);
+  expect([vi.mocked(application.VUVeruda.back).mock.calls.length, leaveFor('calendar')]).toEqual([1, true]);
 });
 
 test('an offer that somebody else has taken is told as such, also as a refusal', async () => {

@@ -8,6 +8,7 @@ import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application, type OpenWork } from '../../services/application';
 import { load } from '../../services/load';
+import { pages } from '../../services/screen';
 import { callService } from '../../services/web-service';
 import { tellAnswered } from '../calendar/offers';
 import { resumeSaves } from '../common/justification-dialog';
@@ -62,6 +63,8 @@ export function openOffer(offer: OpportunityModel): OpenWork {
     end() {
       application.VUVeruda.currentOpportunity = undefined;
     },
+    // The page before the offer comes, wherever the user was heading; from the documents a step back would end here.
+    leave: goOn => (pages.currentPageView instanceof OpportunityView ? application.VUVeruda.back() : goOn()),
   };
 }
 

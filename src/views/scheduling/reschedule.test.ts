@@ -127,6 +127,14 @@ test('whoever lacks a skill leaves the assignment, which then looks for somebody
   await vi.waitFor(() => expect(back()).toHaveBeenCalledTimes(1));
 });
 
+test('who gives up the changes comes to the page before, wherever the way was leading', async () => {
+  const page = open();
+  page.sjamodel.set('BeginDate', at(2));
+  expect(page.onNavigate()).toBe(false);
+  await pressAll('Discard Changes');
+  expect([back().mock.calls.length, page.onNavigate()]).toEqual([1, true]);
+});
+
 test('accepted warnings lead to the same save once more', async () => {
   answer('time/assignment/7', WARNED, SAVED);
   const page = open();

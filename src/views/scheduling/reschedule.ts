@@ -152,6 +152,6 @@ export class RescheduleDialog extends PageView {
   async #askToLeave() {
     if (!(await promptDiscardChanges('Reschedule'))) return;
     this.sjamodel.changedAfterFetch = false;
-    application.VUVeruda.goOn();
+    application.VUVeruda.back(); // wherever the user was heading
   }
 }
