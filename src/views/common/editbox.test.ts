@@ -93,10 +93,18 @@ test.each([
   expect([await answer, model.get('ValueString')]).toEqual([undefined, '42']);
 });
 
-test('the save goes on after a new login', async () => {
-  request.mockRejectedValueOnce(new FailedResponse(401, '')).mockResolvedValueOnce({});
+test('the save goes on after a new login, and asks again about warnings', async () => {
+  const warned = { ValidationMessages: [{ IsWarning: true, Message: 'Large' }] };
+  request.mockResolvedValueOnce(warned).mockRejectedValueOnce(new FailedResponse(401, ''));
+  request.mockResolvedValueOnce(warned).mockResolvedValueOnce({});
   application.Authenticator = { ...application.Authenticator, authenticate: retry => retry?.() };
   const answer = edit('44');
   press(0);
+  for (const sent of [1, 3]) {
+    await vi.waitFor(() => expect(request).toHaveBeenCalledTimes(sent));
+    await isOpen('validation');
+    press(0);
+  }
   expect(await answer).toBe('44');
+  expect(request.mock.calls.map(([, , body]) => body.IgnoreWarnings)).toEqual([false, true, false, true]);
 });

@@ -17,6 +17,8 @@ export interface Change extends AskOptions {
   takeFindings?(reply: SaveReply): void;
   /** Once it is stored it is done, whatever was found; else the findings decide. */
   isDoneWhenStored?: boolean;
+  /** After a new login accepted warnings count still; else the user is asked about them again. */
+  isAcceptanceKept?: boolean;
   /** Stays as it is, without a word, when the web service refuses and gives no reason. */
   isRefusalSilent?: boolean;
 }
@@ -31,9 +33,15 @@ async function tellFindings(messages: readonly ValidationMessage[], parentPopup?
 
 /** Sends a change, once more when its warnings are accepted; true when it is done. */
 export async function sendChange(change: Change, ignoreWarnings = false): Promise<boolean> {
-  const { record, send, takeFindings, isDoneWhenStored, isRefusalSilent, ...options } = change;
+  const { record, send, takeFindings, isDoneWhenStored, isRefusalSilent, isAcceptanceKept, ...options } = change;
   const { parentPopup } = options;
-  const request = () => ask(() => send(ignoreWarnings), options);
+  let isAccepted = ignoreWarnings;
+  const attempt = () => {
+    const isSent = send(isAccepted);
+    isAccepted &&= Boolean(isAcceptanceKept); // another attempt follows only a login
+    return isSent;
+  };
+  const request = () => ask(attempt, options);
   const reply = (await (parentPopup ? parentPopup.hold(request) : request())) as SaveReply | undefined;
   if (!reply) return false;
   if (isRefused(reply)) {

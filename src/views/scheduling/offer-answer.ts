@@ -19,6 +19,7 @@ export async function answerOffer(offer: OpportunityModel, answer: Partial<Oppor
   let reply: OfferReply | undefined;
   const isDone = await sendChange({
     ...options,
+    isAcceptanceKept: true,
     data: `Opportunity: ${offer.id}`,
     record,
     async send(IgnoreWarnings) {
