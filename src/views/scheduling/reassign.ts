@@ -133,6 +133,7 @@ export class ReassignView extends View {
     const isSaved = await sendChange({
       isDoneWhenStored: true,
       isRefusalSilent: true,
+      isAcceptanceKept: true,
       record,
       send: async IgnoreWarnings => {
         const before = this.#unansweredSkip;
