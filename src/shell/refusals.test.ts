@@ -3,7 +3,7 @@ import { loadLocalizedStrings } from '../nls/localized-strings';
 import type { Shell } from '../services/application';
 import { VarnBaseDialog } from '../services/dialog';
 import { EventDispatcher } from '../services/event-dispatcher';
-import { popups } from '../services/screen';
+import { pages, popups } from '../services/screen';
 import { listenForRefusals } from './refusals';
 
 class Form extends VarnBaseDialog {
@@ -23,4 +23,12 @@ test('the reason of a refusal is told above the popup that was refused', async (
   popups.open?.el.querySelector('button')?.click();
   await vi.waitFor(() => expect(shell.navigate).toHaveBeenCalledWith('#unauthorized', expect.anything()));
   await vi.waitFor(() => expect(popups.open).toBe(form));
+});
+
+test('a page that could ask, but has no edits, is left at once and without a word', () => {
+  const shell = { navigate: vi.fn() };
+  listenForRefusals(shell as unknown as Shell);
+  pages.routeLocker = () => true;
+  EventDispatcher.trigger('forbiddenResponse');
+  expect(shell.navigate).toHaveBeenCalledWith('#unauthorized', expect.anything());
 });

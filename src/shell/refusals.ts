@@ -5,8 +5,9 @@ import { ActionLevel, reportAppActionLog } from '../services/app-action-log';
 import type { Shell } from '../services/application';
 import { EventDispatcher } from '../services/event-dispatcher';
 import { MessageBox } from '../services/message-box';
-import { pages, popups } from '../services/screen';
+import { popups } from '../services/screen';
 import { displayAuthorizationError } from '../services/server-errors';
+import { hasEdits } from '../views/common/leave-unsaved';
 import { HistoryLog } from './history-log';
 
 /** A refused log record must not lead to another one. */
@@ -21,11 +22,9 @@ const record = (status: number) =>
 
 const parentPopup = () => (popups.open?.isMessage ? undefined : popups.open); // behind a form the user would wait for ever
 
-/** A page with unsaved work asks whether that may go: the user has to know why. */
-async function explain(shell: Shell, header: string, text: string) {
-  if (pages.routeLocker || shell.openWork?.isUnsaved())
-    await MessageBox.tell(header, text, { parentPopup: parentPopup(), ShowParentAfterOk: true });
-}
+/** Unsaved work is asked about next: the user has to know why. */
+const explain = (header: string, text: string) =>
+  MessageBox.tell(header, text, { parentPopup: parentPopup(), ShowParentAfterOk: true });
 
 /** Work that only lies on the way to the refused page goes on where it was. */
 function leadTo(shell: Shell, fragment: string, options?: { replace: boolean }) {
@@ -43,13 +42,13 @@ export function listenForRefusals(shell: Shell) {
       const isShown = await displayAuthorizationError(options);
       if (!isShown || location.hash !== fragment) return; // a notification may have led on
       if (shell.currentPageView?.forbiddenHandlerAction === 'GoBack') return shell.back();
-    } else await explain(shell, header, Error_AuthorizationResponse);
+    } else if (hasEdits(shell.openWork)) await explain(header, Error_AuthorizationResponse);
     leadTo(shell, '#unauthorized', { replace: true });
   };
 
   const askForNewVersion = oneAtATime(async () => {
     const { OutdatedView_Header, OutdatedView_Prompt } = LocalizedStrings.MobileClient_Views;
-    if (!HistoryLog.setAside()) await explain(shell, OutdatedView_Header, OutdatedView_Prompt);
+    if (hasEdits(shell.openWork) && !HistoryLog.setAside()) await explain(OutdatedView_Header, OutdatedView_Prompt);
     leadTo(shell, '#outdated');
   });
 
