@@ -8,7 +8,7 @@ const LONGEST_MS = 10_000;
 export async function logout() {
   AppModel.set({ ...NO_SHOWN_EMPLOYEE, ...NO_VIEW });
   const query = { TokenID: await token() };
-  const ended = callService('DELETE', 'auth/', { query, timeoutMs: LONGEST_MS }).catch(() => undefined);
-  AppModel.unset('SessionID'); // it may live on where nobody has answered
-  await ended;
+  await callService('DELETE', 'auth/', { query, timeoutMs: LONGEST_MS }).catch(() => {
+    AppModel.unset('SessionID'); // it may live on
+  });
 }
