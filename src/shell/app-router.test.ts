@@ -132,7 +132,7 @@ beforeEach(async () => {
   await logIn('mara');
   await go(PAGE);
   shown().typed = 'typed';
-  AppModel.set('calendarEmployeeNo', 17);
+  AppModel.set({ calendarEmployeeNo: 17, States: [] });
 });
 
 const REQUESTS = { 'a change': () => change(), 'the next page': () => go(NEXT), 'a visit': () => go(EDITED) };
@@ -215,7 +215,8 @@ test.each<[User, User[], number | null]>([
   await logIn(user);
   answerLate();
   await settle();
-  expect([isLogin(), changes, AppModel.get('calendarEmployeeNo')]).toEqual([false, sent, shownEmployee]);
+  const { calendarEmployeeNo, States } = AppModel.attributes;
+  expect([isLogin(), changes, calendarEmployeeNo, States]).toEqual([false, sent, shownEmployee, null]);
 });
 
 test('behind the login a page with unsaved work is left only when that is given up, and then sends nothing', async () => {

@@ -1,7 +1,6 @@
 import { html } from 'lit-html';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
-import { outsideLink } from '../common/outside-link';
 import type { LoginPage } from './login';
 
 export default (page: LoginPage) => {
@@ -30,9 +29,9 @@ export default (page: LoginPage) => {
       ${
         page.ownsPasswords
           ? html`<button class="plain" @click=${page.askForPassword}>${texts.Style_Login_txtForgotPasswordText}</button>`
-          : outsideLink(views.LoginView_ForgotPasswordURLText, texts.Style_Login_txtForgotPasswordText)
+          : html`<a href=${views.LoginView_ForgotPasswordURLText}>${texts.Style_Login_txtForgotPasswordText}</a>`
       }
-      ${outsideLink(views.LoginView_PrivacyPolicyURLText, views.MainPage_MainMenu_PrivacyPolicy)}
+      <a href=${views.LoginView_PrivacyPolicyURLText}>${views.MainPage_MainMenu_PrivacyPolicy}</a>
       <p class="firm" aria-hidden="true">Brennholm</p>
     </main>`;
 };

@@ -1,5 +1,4 @@
 import { hasInternetConnection } from '../../device/network';
-import { openExternal } from '../../device/opening';
 import { IsAndroid, IsAndroidLegacy, IsIOS, IsPrivateMode, isApp } from '../../device/platform';
 import { token } from '../../device/push';
 import { sameKey } from '../../lib/address';
@@ -13,6 +12,7 @@ import { application } from '../../services/application';
 import { ask } from '../../services/ask';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { FormatOffsetDateTime, format } from '../../services/format';
+import { decorateExternalHyperlinks } from '../../services/links';
 import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-prompt';
 import { MessageBox } from '../../services/message-box';
 import { pages } from '../../services/screen';
@@ -43,15 +43,21 @@ const FORGOT_PASSWORD_CALL = 'javascript:forgotPassword()';
 const OTHER_USER_LOGGED_IN = 108;
 const PASSWORD_EXPIRED = 102;
 
-/** Calendars and lists begin anew with each login, unless it leads back to a page. */
-const FRESH_VIEW: Partial<AppState> = {
-  ...NO_VIEW,
+/** Asked for and told anew after each login. */
+const FRESH_STATE: Partial<AppState> = {
   IsEncourageMessageLoaded: false,
-  SelectedTab: '',
-  calendarScrollPos: '',
+  IsAllowedToSeeOtherEmployees: null,
   OpportunityThresholdWarningDisplayed: false,
+  calendarScrollPos: '',
   CommuteOverrideReasons: null,
   States: null,
+};
+
+/** Calendars and lists begin anew too, unless a page that stands on them waits behind the login. */
+const FRESH_VIEW: Partial<AppState> = {
+  ...NO_VIEW,
+  ...FRESH_STATE,
+  SelectedTab: '',
   ...Object.fromEntries(
     ['Overdue', 'Schedule', 'Unscheduled', 'Opportunity', 'Store'].flatMap(list => [
       [`${list}_selectedJobNo`, null],
@@ -64,7 +70,7 @@ const FRESH_VIEW: Partial<AppState> = {
 const isEntryOfShownEmployee = () => /^#(travel|addresssearch|timeoff)\b/.test(location.hash);
 
 function viewAfterLogin(isSameUser: boolean) {
-  if (pages.authenticateView) return {}; // another user has no page to come back to
+  if (pages.authenticateView) return FRESH_STATE; // another user has no page to come back to
   return isSameUser && isEntryOfShownEmployee() ? FRESH_VIEW : { ...FRESH_VIEW, ...NO_SHOWN_EMPLOYEE };
 }
 
@@ -118,6 +124,7 @@ export class LoginPage extends PageView {
 
   constructor(private readonly options: { suppressautofocus?: boolean } = {}) {
     super();
+    decorateExternalHyperlinks(this.el);
   }
 
   render() {
@@ -230,12 +237,8 @@ export class LoginPage extends PageView {
       107: texts.LoginControl_msgApplicationIsCurrentlyofflineText,
     };
     const changePassword = texts.LoginControl_ADPasswordExpired_URLRedirect;
-    if (reason === PASSWORD_EXPIRED && changePassword) {
-      const address = format(changePassword, encodeURIComponent(location.href));
-      if (!pages.authenticateView) return location.replace(address);
-      await MessageBox.tell(texts.LoginControl_msgTitleText, messages[reason]);
-      return openExternal(address); // what was typed on the page behind stays
-    }
+    if (reason === PASSWORD_EXPIRED && changePassword)
+      return location.replace(format(changePassword, encodeURIComponent(location.href)));
     if (reason === OTHER_USER_LOGGED_IN) return this.#offerOtherLogout();
     if (!messages[reason]) return this.displayErrorMessage(texts.LoginControl_msgUnableLogText);
     await MessageBox.tell(texts.LoginControl_msgTitleText, messages[reason]);
