@@ -102,6 +102,7 @@ test('a page that is long in coming does not cover the one opened since', async 
   const asked = page.waitForRequest(module);
   await visit(page, `inbox/${MESSAGE}`);
   const late = (await asked).url();
+  await expect(page.locator('.loading-prompt')).toBeVisible();
   await visit(page, 'settings');
   const settings = page.getByRole('heading', { name: 'Settings' });
   await expect(settings).toBeVisible();

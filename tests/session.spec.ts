@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { box, expect, logIn, start, test, visit } from './journey';
 
 /** The firm's rules for recording time are due after the next login. */
@@ -149,29 +149,35 @@ test('a popup keeps what is typed over a new login, and sends it then', async ({
   await expect(page).toHaveURL(/#calendar$/);
 });
 
-test('a password is changed in a window of its own, and costs nothing that was typed', async ({
+test('a link on the login page leaves what was typed behind it only when the user agrees', async ({
   page,
-  context,
   service,
 }) => {
-  await context.route(/^https:/, route => route.fulfill({ body: '' }));
   await start(page, 'timeoff/0/2027-03-03');
   const reason = page.getByLabel('Reason');
   await reason.fill('Ferry trip');
   await page.getByLabel('All Day').check();
   await service.expire();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
-  await logIn(page, 'refused102');
-  const leaveBy = async (way: Locator) => {
-    const opened = context.waitForEvent('page');
-    await way.click();
-    await (await opened).close();
-  };
-  await leaveBy(box(page).getByRole('button', { name: 'OK' }));
-  await leaveBy(page.getByRole('link', { name: 'Forgot Password?' }));
-  await leaveBy(page.getByRole('link', { name: 'Varnholt' }));
+  const ways = [
+    () => logIn(page, 'refused102'), // the password has expired
+    () => page.getByRole('link', { name: 'Forgot Password?' }).click(),
+    () => page.getByRole('link', { name: 'Varnholt' }).click(),
+  ];
+  for (const leave of ways) {
+    const asked = page.waitForEvent('dialog');
+    await Promise.all([asked.then(question => question.dismiss()), leave()]);
+    expect((await asked).type()).toBe('beforeunload');
+  }
   await logIn(page);
   await expect(reason).toHaveValue('Ferry trip');
+});
+
+test('what is due after a login comes before the link that has asked for it', async ({ page }) => {
+  await askForRules(page);
+  await page.goto('/#deeplink?task=sessioninfo&sessionno=1');
+  await logIn(page);
+  await expect(rules(page)).toBeVisible();
 });
 
 test('the rules for recording time come first, and nobody gets around them', async ({ page, service }) => {

@@ -1,3 +1,4 @@
+import { fetchCode } from './handlers/common';
 import { homeHandlers } from './handlers/home';
 import type { RouteRun } from './route-run';
 import type { RouteHandlerName } from './routes';
@@ -16,7 +17,7 @@ let isWorkLoaded = false;
 export async function whenHandled<T>(routeName: string, goOn: () => T) {
   const isAtHand = isWorkLoaded || routeName === '' || routeName in homeHandlers;
   if (!isAtHand) {
-    const { workHandlers } = await import('./handlers/work');
+    const { workHandlers } = await fetchCode(import('./handlers/work'));
     handlers = { ...homeHandlers, ...workHandlers } satisfies Handlers;
     isWorkLoaded = true;
   }

@@ -1,10 +1,13 @@
-import { expect, test, vi } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { loadLocalizedStrings } from '../../nls/localized-strings';
 import { load } from '../../services/load';
 import type { RouteRun } from '../route-run';
 import { calendarHandlers } from './calendar';
 
 vi.mock('../../services/load');
 vi.mock('../../services/abandoned-work');
+
+beforeAll(() => loadLocalizedStrings('en-US'));
 
 test.each([
   ['calendar', 'employeeno=42'],

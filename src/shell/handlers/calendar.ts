@@ -11,7 +11,7 @@ import { callService } from '../../services/web-service';
 import { warnOfManyOpportunities } from '../../views/shell/calendar-warnings';
 import type { RouteRun } from '../route-run';
 import { parseQueryString, type QueryValues, validateCalendarTab } from '../routes';
-import { reportHandler } from './common';
+import { fetchCode, reportHandler } from './common';
 import { checkDownLoadApp } from './download-app';
 
 const SWITCH_TEXTS = new Map([
@@ -65,7 +65,7 @@ async function showNews() {
   if (!AppModel.get('PromptForNewVersion')) return warnOfManyOpportunities(AppModel.get('calendarEmployeeNo'));
   AppModel.set('PromptForNewVersion', false);
   reportAppActionLog(ActionLevel.dialog, ['Dialog', 'main', 'NewVersionDialog']);
-  const { NewVersionDialog } = await import('../../views/shell/new-version');
+  const { NewVersionDialog } = await fetchCode(import('../../views/shell/new-version'));
   new NewVersionDialog().show();
 }
 
@@ -81,7 +81,7 @@ async function calendar(run: RouteRun, queryString: string | null) {
   run.shell.currentTravel = undefined;
   run.shell.currentOpportunity = undefined;
 
-  const { CalendarPage, forgetEmployee, keepEmployee } = await import('../../views/calendar/calendar-page');
+  const { CalendarPage, forgetEmployee, keepEmployee } = await fetchCode(import('../../views/calendar/calendar-page'));
   if (!run.isCurrent()) return; // a failure would be told on the page opened since
   if (!connection.isOnline()) return run.show(new CalendarPage({ ...options, DisplayEmployeeSelector: false }));
   const { id: ownNumber } = UserModel.ownEmployee();
@@ -123,7 +123,7 @@ async function storecalendar(run: RouteRun, queryString: string | null) {
   const { storeno } = options;
   const shownStore = AppModel.get('storeCalendarStoreNo');
   reportHandler('storecalendar', { queryString, StoreNo: storeno || shownStore });
-  const { StoreCalendarPage, keepStore } = await import('../../views/calendar/store-calendar-page');
+  const { StoreCalendarPage, keepStore } = await fetchCode(import('../../views/calendar/store-calendar-page'));
   if (!run.isCurrent()) return;
   UserModel.ownEmployee();
   if (storeno && !sameKey(storeno, shownStore)) {

@@ -15,7 +15,7 @@ import { ModelListener } from '../model-listener';
 import { type PageLoaders, type ShownPage, showPage } from '../page-loading';
 import type { RouteRun } from '../route-run';
 import { heldReport, replaceFragment, tellMissingAssignment } from './callreport';
-import { reportHandler } from './common';
+import { fetchCode, reportHandler } from './common';
 
 interface ChildOptions {
   crid: string;
@@ -68,7 +68,7 @@ const isReadOnly = (sja: SJAModel) =>
 
 async function showSurvey(run: RouteRun, crid: string, sjaid: string, validatrequiredquestions?: true) {
   reportChild('survey', crid, sjaid);
-  const { SurveyView, ...loaders } = await import('../../views/survey/survey');
+  const { SurveyView, ...loaders } = await fetchCode(import('../../views/survey/survey'));
   const options = { crid, sjaid, validatrequiredquestions };
   await showChild(run, loaders, options, (model, sja, data?: { locksurvey?: SurveyLock }) => {
     const lock = data?.locksurvey ?? (model.get('Survey')?.attributes as SurveyLock | undefined);
@@ -91,7 +91,7 @@ function surveyrequiredquestions(run: RouteRun, crid: string, sjaid: string) {
 
 async function cardmanagement(run: RouteRun, crid: string, sjaid: string) {
   reportHandler('cardmanagement', { crid, sjaid });
-  const { CardManagementPage, ...loaders } = await import('../../views/cardmanagement/cardmanagement');
+  const { CardManagementPage, ...loaders } = await fetchCode(import('../../views/cardmanagement/cardmanagement'));
   await showChild(run, loaders, { crid, sjaid }, (model, _, data?: { isOpenCVSupported: boolean }) => {
     const IsOpenCVSupported = data?.isOpenCVSupported;
     return new CardManagementPage({ model, StoreJobNo: crid, SJAID: sjaid, IsOpenCVSupported });
@@ -100,7 +100,7 @@ async function cardmanagement(run: RouteRun, crid: string, sjaid: string) {
 
 async function cardentry(run: RouteRun, crid: string, sjaid: string) {
   reportHandler('cardentry', { crid, sjaid });
-  const { CardEntryPage, ...loaders } = await import('../../views/cardmanagement/cardentry');
+  const { CardEntryPage, ...loaders } = await fetchCode(import('../../views/cardmanagement/cardentry'));
   await showChild(run, loaders, { crid, sjaid }, model => {
     return new CardEntryPage({ model, StoreJobNo: crid, SJAID: sjaid });
   });
@@ -108,7 +108,7 @@ async function cardentry(run: RouteRun, crid: string, sjaid: string) {
 
 async function evidencelist(run: RouteRun, crid: string, sjaid: string) {
   reportHandler('evidencelist', { crid, sjaid });
-  const { EvidenceListPage, ...loaders } = await import('../../views/callreport/evidence-list');
+  const { EvidenceListPage, ...loaders } = await fetchCode(import('../../views/callreport/evidence-list'));
   await showChild(run, loaders, { crid, sjaid }, (model, _, data?: EvidenceCollection | object[]) => {
     const evidence = model.get('EvidenceItems') ?? data;
     const collection = evidence instanceof EvidenceCollection ? evidence : new EvidenceCollection(evidence);
@@ -149,7 +149,7 @@ function toSign(model: CallReportModel, sjaid: string, collection?: SurveySignat
 
 async function signature(run: RouteRun, crid: string, sjaid: string, storeno: string) {
   reportChild('signature', crid, sjaid, { storeno });
-  const { SignatureView, ...loaders } = await import('../../views/callreport/signature');
+  const { SignatureView, ...loaders } = await fetchCode(import('../../views/callreport/signature'));
   await showChild(run, loaders, { storeno, crid, sjaid }, (model, _, data?: SurveySignature) => {
     const collection = toSign(model, sjaid, data?.collection);
     holdSignature(model, data?.signature ?? {}, model.has('Signature'));
@@ -159,13 +159,13 @@ async function signature(run: RouteRun, crid: string, sjaid: string, storeno: st
 
 async function assemblywork(run: RouteRun, crid: string, sjaid: string) {
   reportChild('assemblywork', crid, sjaid);
-  const { AssemblyWorkPage, ...loaders } = await import('../../views/assembly/assemblywork');
+  const { AssemblyWorkPage, ...loaders } = await fetchCode(import('../../views/assembly/assemblywork'));
   await showChild(run, loaders, { crid, sjaid }, (model, sja) => new AssemblyWorkPage({ model, sja }));
 }
 
 async function addassemblywork(run: RouteRun, crid: string, sjaid: string) {
   reportChild('addassemblywork', crid, sjaid);
-  const { AddAssemblyWorkPage, ...loaders } = await import('../../views/assembly/addassemblywork');
+  const { AddAssemblyWorkPage, ...loaders } = await fetchCode(import('../../views/assembly/addassemblywork'));
   await showChild(run, loaders, { crid, sjaid }, (model, _, skus?: SKU[]) => {
     return new AddAssemblyWorkPage({ model, skus });
   });
@@ -179,7 +179,7 @@ async function serialnumber(
   disabled: string | null,
 ) {
   reportChild('serialnumber', crid, sjaid, { assemblyitemno });
-  const { SerialNumberPage, ...loaders } = await import('../../views/assembly/serialnumber');
+  const { SerialNumberPage, ...loaders } = await fetchCode(import('../../views/assembly/serialnumber'));
   const options = { crid, sjaid, assemblyitemno };
   await showChild(run, loaders, options, (model, sja, assemblyJustificationReasons: object[] = []) => {
     const assemblyItemPK = assemblyitemno;
@@ -189,7 +189,9 @@ async function serialnumber(
 
 async function storemanagersignature(run: RouteRun, crid: string, sjaid: string) {
   reportChild('storemanagersignature', crid, sjaid);
-  const { StoreManagerSignatureDialog, ...loaders } = await import('../../views/assembly/storemanagersignature');
+  const { StoreManagerSignatureDialog, ...loaders } = await fetchCode(
+    import('../../views/assembly/storemanagersignature'),
+  );
   await showChild(run, loaders, { crid, sjaid }, (callReport, sja, data?: { Signature: SignatureModel }) => {
     holdManagerSignature(callReport, sjaid, data?.Signature);
     return new StoreManagerSignatureDialog({ callReport, sja });
@@ -198,7 +200,7 @@ async function storemanagersignature(run: RouteRun, crid: string, sjaid: string)
 
 async function keyrecpo(run: RouteRun, crid: string, sjaid: string) {
   reportChild('keyrecpo', crid, sjaid);
-  const { KeyRecPOView, ...loaders } = await import('../../views/assembly/keyrecpo');
+  const { KeyRecPOView, ...loaders } = await fetchCode(import('../../views/assembly/keyrecpo'));
   await showChild(run, loaders, { crid, sjaid }, (model, sja, data?: { signature: SignatureModel }) => {
     return new KeyRecPOView({ model, sja, signature: holdManagerSignature(model, sjaid, data?.signature) });
   });
@@ -207,7 +209,7 @@ async function keyrecpo(run: RouteRun, crid: string, sjaid: string) {
 /** What the documents belong to is guarded as it was before the restart. */
 async function openParent(run: RouteRun, parent: CallReportModel | OpportunityModel, sjaid: string) {
   if (parent instanceof OpportunityModel) {
-    const { openOffer } = await import('../../views/scheduling/opportunity');
+    const { openOffer } = await fetchCode(import('../../views/scheduling/opportunity'));
     run.shell.openWork = openOffer(parent);
     return;
   }
@@ -216,7 +218,7 @@ async function openParent(run: RouteRun, parent: CallReportModel | OpportunityMo
 
 async function documents(run: RouteRun, crid: string, sjaid: string, nav: string) {
   reportHandler('documents', { crid, sjaid, nav });
-  const { DocumentListPage, getLoadData } = await import('../../views/shell/documents');
+  const { DocumentListPage, getLoadData } = await fetchCode(import('../../views/shell/documents'));
   await showPage(run, {
     loaders: { getLoadData },
     options: { crid },

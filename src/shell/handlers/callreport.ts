@@ -19,7 +19,7 @@ import { strikeRequired } from '../login-checks';
 import { showPage } from '../page-loading';
 import type { RouteRun } from '../route-run';
 import { parseQueryString } from '../routes';
-import { reportHandler } from './common';
+import { fetchCode, reportHandler } from './common';
 import { handleInvalidDeepLink } from './launch';
 
 /** How the call report behaves when it was not opened from the calendar. */
@@ -53,7 +53,7 @@ async function openCallReport(run: RouteRun, crid: string, sjaid: string, flags:
   UserModel.ownEmployee();
   strikeRequired(sjaid);
   reportHandler('callreport', { crno: crid, sjano: sjaid });
-  const { CallReportView, ...loaders } = await import('../../views/callreport/callreport');
+  const { CallReportView, ...loaders } = await fetchCode(import('../../views/callreport/callreport'));
   await showPage(run, {
     loaders,
     options: { crid, sjaid, ...flags },
@@ -199,8 +199,8 @@ async function admintime(run: RouteRun, parentno: string) {
 
 async function admin(run: RouteRun, crid: string, sjaid: string) {
   reportHandler('admin', { crno: crid, sjano: sjaid });
-  const { getLoadData } = await import('../../views/callreport/callreport');
-  const { adminView } = await import('../../views/callreport/admin');
+  const { getLoadData } = await fetchCode(import('../../views/callreport/callreport'));
+  const { adminView } = await fetchCode(import('../../views/callreport/admin'));
   await showPage(run, {
     loaders: { getLoadData },
     options: { crid, sjaid },

@@ -5,7 +5,7 @@ import type { CallReportModel } from '../../models/callreport';
 import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
 import type { RouteRun } from '../route-run';
 import { fetchStored } from './callreport';
-import { reportHandler } from './common';
+import { fetchCode, reportHandler } from './common';
 
 /** Assignments whose upload has left findings; those of a punch or of answers alone carry no mark of a save. */
 function toResolve(report: CallReportModel) {
@@ -23,45 +23,45 @@ async function syncerr(run: RouteRun) {
   reportHandler('syncerr');
   const reports = await fetchStored('Call Reports (syncerr)');
   if (!reports) return;
-  const assignments = reports.models.filter(report => report.get('ResolutionRequired')).flatMap(toResolve);
+  const assignments = reports.models.flatMap(toResolve);
   for (const assignment of assignments) reportFindings(assignment);
-  const { SyncErrPage } = await import('../../views/offline/sync-error');
+  const { SyncErrPage } = await fetchCode(import('../../views/offline/sync-error'));
   run.show(new SyncErrPage({ collection: new SJACollection(assignments) }));
 }
 
 async function offline(run: RouteRun) {
   if (!isApp()) return run.shell.navigate('#unauthorized', { trigger: true, replace: true });
-  const { OfflinePage } = await import('../../views/offline/offline');
+  const { OfflinePage } = await fetchCode(import('../../views/offline/offline'));
   run.show(new OfflinePage({ online: connection.isOnline() }));
 }
 
 async function emailschedule(run: RouteRun) {
-  const { EmailSchedulePage } = await import('../../views/calendar/email-schedule');
+  const { EmailSchedulePage } = await fetchCode(import('../../views/calendar/email-schedule'));
   run.show(new EmailSchedulePage());
 }
 
 async function outdated(run: RouteRun) {
-  const { OutdatedView } = await import('../../views/shell/outdated');
+  const { OutdatedView } = await fetchCode(import('../../views/shell/outdated'));
   run.show(new OutdatedView());
 }
 
 async function acknowledge(run: RouteRun, GeoLocOptInMethod: string) {
-  const { AcknowledgeView } = await import('../../views/shell/acknowledge');
+  const { AcknowledgeView } = await fetchCode(import('../../views/shell/acknowledge'));
   run.show(new AcknowledgeView({ ShowGeoLocOptInMethod: GeoLocOptInMethod === 'true' }));
 }
 
 async function unauthorized(run: RouteRun) {
-  const { InaccessiblePage } = await import('../../views/shell/inaccessible');
+  const { InaccessiblePage } = await fetchCode(import('../../views/shell/inaccessible'));
   run.show(new InaccessiblePage());
 }
 
 async function gettheapp(run: RouteRun) {
-  const { GetTheAppPage } = await import('../../views/shell/get-the-app');
+  const { GetTheAppPage } = await fetchCode(import('../../views/shell/get-the-app'));
   run.show(new GetTheAppPage());
 }
 
 async function settings(run: RouteRun) {
-  const { SettingsPage } = await import('../../views/shell/settings');
+  const { SettingsPage } = await fetchCode(import('../../views/shell/settings'));
   run.show(new SettingsPage());
 }
 

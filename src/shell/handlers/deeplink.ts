@@ -1,12 +1,13 @@
 import { sameKey } from '../../lib/address';
+import { FailedResponse } from '../../lib/http';
 import { AppModel } from '../../models/app';
 import { UserModel } from '../../models/user';
 import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
-import { application } from '../../services/application';
 import type { LaunchedDialog } from '../../views/shell/launch';
 import type { RouteRun } from '../route-run';
 import { mayRunTask, parseQueryString, type QueryRoute } from '../routes';
 import { callreportpunches, findCallReport } from './callreport';
+import { fetchCode } from './common';
 import { handleInvalidDeepLink, launchPage, showInvalidLocation } from './launch';
 
 /** What stands against a task: the user, or a link without its key. */
@@ -34,7 +35,9 @@ const tasks = new Map<string, Task>([
     {
       checks: [needsRight, needsKey],
       async open(employeeno, callback) {
-        const { EmployeeAvailabilityDialog } = await import('../../views/employee/employeeavailability-dialog');
+        const { EmployeeAvailabilityDialog } = await fetchCode(
+          import('../../views/employee/employeeavailability-dialog'),
+        );
         return new EmployeeAvailabilityDialog({ employeeno, callback });
       },
     },
@@ -44,7 +47,7 @@ const tasks = new Map<string, Task>([
     {
       checks: [],
       async open(employeeno, callback) {
-        const { LoginInfoDialog } = await import('../../views/employee/logininfo-dialog');
+        const { LoginInfoDialog } = await fetchCode(import('../../views/employee/logininfo-dialog'));
         return new LoginInfoDialog({ employeeno: employeeno || undefined, callback });
       },
     },
@@ -54,7 +57,7 @@ const tasks = new Map<string, Task>([
     {
       checks: [needsRealKey, needsRight, needsOther],
       async open(EmployeeNo, callback) {
-        const { EmployeeNotesInfoDialog } = await import('../../views/employee/employeenotes-dialog');
+        const { EmployeeNotesInfoDialog } = await fetchCode(import('../../views/employee/employeenotes-dialog'));
         return new EmployeeNotesInfoDialog({ EmployeeNo, callback });
       },
     },
@@ -64,7 +67,7 @@ const tasks = new Map<string, Task>([
     {
       checks: [needsRightForOthers],
       async open(EmployeeNo, deeplinkcallback) {
-        const { EmployeeSkillDialog } = await import('../../views/employee/employeeskills-dialog');
+        const { EmployeeSkillDialog } = await fetchCode(import('../../views/employee/employeeskills-dialog'));
         return new EmployeeSkillDialog({ EmployeeNo, deeplinkcallback });
       },
     },
@@ -74,7 +77,9 @@ const tasks = new Map<string, Task>([
     {
       checks: [],
       async open(employeeno, deeplinkcallback) {
-        const { GeolocationDatacollectionView } = await import('../../views/worktime/geolocation-data-collection');
+        const { GeolocationDatacollectionView } = await fetchCode(
+          import('../../views/worktime/geolocation-data-collection'),
+        );
         return new GeolocationDatacollectionView({ employeeno, deeplinkcallback });
       },
     },
@@ -84,7 +89,7 @@ const tasks = new Map<string, Task>([
     {
       checks: [needsRealKey],
       async open(sjaid, callback) {
-        const { ReassignDialog } = await import('../../views/scheduling/reassign-dialog');
+        const { ReassignDialog } = await fetchCode(import('../../views/scheduling/reassign-dialog'));
         return new ReassignDialog({ sjaid, callback });
       },
     },
@@ -94,7 +99,7 @@ const tasks = new Map<string, Task>([
     {
       checks: [needsRealKey],
       async open(appsessionid, callback) {
-        const { AppSessionDialog } = await import('../../views/employee/appsession');
+        const { AppSessionDialog } = await fetchCode(import('../../views/employee/appsession'));
         return new AppSessionDialog({ appsessionid, callback });
       },
     },
@@ -104,7 +109,7 @@ const tasks = new Map<string, Task>([
     {
       checks: [needsKey],
       async open(sjaid, callback) {
-        const { SkipRequestDialog } = await import('../../views/scheduling/skip-request-dialog');
+        const { SkipRequestDialog } = await fetchCode(import('../../views/scheduling/skip-request-dialog'));
         return new SkipRequestDialog({ sjaid, callback });
       },
     },
@@ -134,9 +139,7 @@ async function openDialog(run: RouteRun, task: Task, key: string) {
 
 /** Opens one task for another application, a notification or a link in a mail. */
 async function deeplink(run: RouteRun, queryString: string | null) {
-  if (!UserModel.get('RDUserNo') || !AppModel.get('SessionID')) {
-    return application.Authenticator.authenticate(() => void run.shell.run('deeplink', queryString));
-  }
+  if (!UserModel.get('RDUserNo') || !AppModel.get('SessionID')) throw new FailedResponse(401, '');
   const name = parseQueryString(queryString, 'deeplink').task?.toLowerCase();
   if (!name) return showInvalidLocation(run);
   reportAppActionLog(ActionLevel.dialog, ['Dialog', 'main', name], `queryString=${queryString}.`);

@@ -8,7 +8,7 @@ import { load } from '../../services/load';
 import { mayViewEmployee, mayViewSession } from '../../views/employee/rights';
 import { showPage } from '../page-loading';
 import type { RouteRun } from '../route-run';
-import { reportHandler } from './common';
+import { fetchCode, reportHandler } from './common';
 import { checkDownLoadApp } from './download-app';
 
 const refuse = (run: RouteRun) => run.shell.navigate('#unauthorized', { trigger: true, replace: true });
@@ -18,7 +18,7 @@ async function employeeprofile(run: RouteRun, employeeno: string | null) {
   const EmployeeNo = employeeno ?? model.id;
   reportHandler('employeeprofile', { employeeno: EmployeeNo });
   if (!(await checkDownLoadApp())) return;
-  const { EmployeeProfileView, ...loaders } = await import('../../views/employee/employeeprofile');
+  const { EmployeeProfileView, ...loaders } = await fetchCode(import('../../views/employee/employeeprofile'));
   if (!connection.isOnline()) return run.show(new EmployeeProfileView({ model }));
   await showPage(run, {
     loaders,
@@ -52,7 +52,7 @@ async function logininfo(run: RouteRun, employeeno: string | null) {
   if (!answer) return;
   const employeeModel = isOwn ? own : await fetchEmployeeInfo(employeeno);
   if (!employeeModel) return;
-  const { LoginInfoPage } = await import('../../views/employee/logininfo');
+  const { LoginInfoPage } = await fetchCode(import('../../views/employee/logininfo'));
   run.show(new LoginInfoPage({ collection, employeeModel }));
 }
 
@@ -65,7 +65,7 @@ async function appsession(run: RouteRun, appsessionid: string) {
   });
   if (!answer) return;
   if (!mayViewSession(model)) return refuse(run);
-  const { AppSessionPage } = await import('../../views/employee/appsession');
+  const { AppSessionPage } = await fetchCode(import('../../views/employee/appsession'));
   run.show(new AppSessionPage({ model }));
 }
 
@@ -73,7 +73,7 @@ async function stats(run: RouteRun) {
   if (!connection.isOnline()) return run.back();
   const model = UserModel.ownEmployee();
   reportHandler('stats', { EmployeeID: model.get('EmployeeID') });
-  const { StatsPage } = await import('../../views/employee/employeestats-page');
+  const { StatsPage } = await fetchCode(import('../../views/employee/employeestats-page'));
   run.show(new StatsPage({ model }));
 }
 

@@ -4,6 +4,7 @@ import { hideLoadingPrompt, showLoadingPrompt } from '../../services/loading-pro
 import { pages } from '../../services/screen';
 import { logout } from '../logout';
 import type { RouteRun } from '../route-run';
+import { fetchCode } from './common';
 import { checkDownLoadApp } from './download-app';
 
 /** Where a user lands: the page that was asked for, the calendar, or the inbox. */
@@ -18,7 +19,7 @@ async function home(run: RouteRun) {
 }
 
 async function login(run: RouteRun, suppressautofocus: string | null) {
-  const { LoginPage } = await import('../../views/shell/login');
+  const { LoginPage } = await fetchCode(import('../../views/shell/login'));
   const isAskedAlready = application.Authenticator.authenticating && run.shell.currentPageView?.isLogin;
   if (isAskedAlready) return; // for a request that was refused at the same moment; what is typed there stays
   run.show(new LoginPage({ suppressautofocus: suppressautofocus === '1' }));

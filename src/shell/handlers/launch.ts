@@ -1,5 +1,6 @@
 import { type LaunchedDialog, LaunchPage } from '../../views/shell/launch';
 import type { RouteRun } from '../route-run';
+import { fetchCode } from './common';
 
 /** Shows nothing but a popup that a link from outside has asked for. */
 export const launchPage = (run: RouteRun, dialog?: LaunchedDialog) => run.show(new LaunchPage(dialog));
@@ -8,6 +9,6 @@ export const launchPage = (run: RouteRun, dialog?: LaunchedDialog) => run.show(n
 export const handleInvalidDeepLink = (run: RouteRun) => launchPage(run);
 
 export async function showInvalidLocation(run: RouteRun) {
-  const { InvalidLocationPage } = await import('../../views/shell/invalid-location');
+  const { InvalidLocationPage } = await fetchCode(import('../../views/shell/invalid-location'));
   run.show(new InvalidLocationPage());
 }

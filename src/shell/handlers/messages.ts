@@ -1,7 +1,7 @@
 import { InboxItemCollection, InboxItemModel, MessageModel } from '../../models/inbox';
 import { load } from '../../services/load';
 import type { RouteRun } from '../route-run';
-import { reportHandler } from './common';
+import { fetchCode, reportHandler } from './common';
 import { checkDownLoadApp } from './download-app';
 
 /** Fetches the inbox; the router keeps it for the messages. */
@@ -20,7 +20,7 @@ async function loadInbox(run: RouteRun) {
 async function inboxlist(run: RouteRun) {
   const collection = await loadInbox(run);
   if (!collection || !(await checkDownLoadApp())) return;
-  const { InboxListPage } = await import('../../views/shell/inbox-list');
+  const { InboxListPage } = await fetchCode(import('../../views/shell/inbox-list'));
   run.show(new InboxListPage({ collection }));
 }
 
@@ -36,7 +36,7 @@ async function message(run: RouteRun, mvid: string) {
   if (!answer) return;
   // The message may have come after the inbox was fetched.
   const inboxitem = inbox.get(mvid) ?? new InboxItemModel({ ...model.get('InboxItem'), PK: Number(mvid) });
-  const { MessageView } = await import('../../views/shell/message');
+  const { MessageView } = await fetchCode(import('../../views/shell/message'));
   run.show(new MessageView({ model, inboxitem }));
 }
 

@@ -7,10 +7,11 @@ import { pages } from '../../services/screen';
 import { HistoryLog } from '../history-log';
 import type { RouteRun } from '../route-run';
 import { parseRoute } from '../routes';
+import { fetchCode } from './common';
 
 /** The popup that took the photo stands on the profile popup, which has to be there to rebuild it. */
 async function rebuildProfile(data: object, handOver: () => void) {
-  const { EmployeeProfileDialog } = await import('../../views/employee/employeeprofile-dialog');
+  const { EmployeeProfileDialog } = await fetchCode(import('../../views/employee/employeeprofile-dialog'));
   const model = new EmployeeModel(data);
   const dialog = new EmployeeProfileDialog({ model, employeeNo: model.id });
   dialog.once('activate', () => {

@@ -19,7 +19,7 @@ import { showPage } from '../page-loading';
 import type { RouteRun } from '../route-run';
 import { parseQueryString, type QueryValues } from '../routes';
 import { fetchStored } from './callreport';
-import { reportHandler } from './common';
+import { fetchCode, reportHandler } from './common';
 import { handleInvalidDeepLink, showInvalidLocation } from './launch';
 
 async function fetchAssignment(sjaid: string) {
@@ -46,7 +46,7 @@ async function moreinfo(run: RouteRun, sjaid: string) {
   reportHandler('moreinfo', { sjano: sjaid });
   const model = await (connection.isOnline() ? fetchAssignment(sjaid) : findStoredAssignment(run, sjaid));
   if (!model) return;
-  const { MoreInfoView } = await import('../../views/calendar/more-info');
+  const { MoreInfoView } = await fetchCode(import('../../views/calendar/more-info'));
   run.show(new MoreInfoView({ model }));
 }
 
@@ -60,13 +60,15 @@ async function opportunitymoreinfo(run: RouteRun, oppid: string) {
     whatHappened: 'An error occurred while fetching Opportunity.',
   });
   if (!answer) return;
-  const { MoreInfoView } = await import('../../views/calendar/more-info');
+  const { MoreInfoView } = await fetchCode(import('../../views/calendar/more-info'));
   run.show(new MoreInfoView({ model }));
 }
 
 async function opportunity(run: RouteRun, oppid: string) {
   reportHandler('opportunity', { oppno: oppid });
-  const { OpportunityView, openOffer, tellAnswered, ...loaders } = await import('../../views/scheduling/opportunity');
+  const { OpportunityView, openOffer, tellAnswered, ...loaders } = await fetchCode(
+    import('../../views/scheduling/opportunity'),
+  );
   const { currentOpportunity } = run.shell;
   await showPage(run, {
     loaders,
@@ -90,8 +92,8 @@ async function opportunity(run: RouteRun, oppid: string) {
 async function auditassignmentselection(run: RouteRun, sjaid: string) {
   if (!connection.isOnline()) return run.back();
   reportHandler('auditassignmentselection', { sjano: sjaid });
-  const { AuditAssignmentSelectionView, ...loaders } = await import(
-    '../../views/scheduling/audit-assignment-selection'
+  const { AuditAssignmentSelectionView, ...loaders } = await fetchCode(
+    import('../../views/scheduling/audit-assignment-selection'),
   );
   await showPage(run, {
     loaders,
@@ -105,7 +107,7 @@ async function reschedule(run: RouteRun, queryString: string | null) {
   const { assignmentid: Sjaid = '' } = parseQueryString(queryString, 'reschedule');
   reportHandler('reschedule', { queryString, sjano: Sjaid });
   if (!(Number(Sjaid) > 0)) return handleInvalidDeepLink(run);
-  const { RescheduleDialog, ...loaders } = await import('../../views/scheduling/reschedule');
+  const { RescheduleDialog, ...loaders } = await fetchCode(import('../../views/scheduling/reschedule'));
   await showPage(run, {
     loaders,
     options: { Sjaid, failCallBack: () => void showInvalidLocation(run) },
@@ -125,7 +127,7 @@ async function addassignment(run: RouteRun, Begindate: string | null) {
   if (!UserModel.HasPermission('SL_Allow_RepWhoWhereWhen_Scheduling') || !connection.isOnline()) {
     return run.shell.navigate('#calendar', { trigger: true, replace: true });
   }
-  const { AddassignmentView, ...loaders } = await import('../../views/scheduling/add-assignment');
+  const { AddassignmentView, ...loaders } = await fetchCode(import('../../views/scheduling/add-assignment'));
   await showPage(run, {
     loaders,
     options: { Begindate },
@@ -137,7 +139,7 @@ async function addassignment(run: RouteRun, Begindate: string | null) {
 
 async function timeoff(run: RouteRun, timeoffid: string, Begindate: string | null) {
   reportHandler('timeoff', { timeoffno: timeoffid, begindate: Begindate });
-  const { TimeOffDialog, ...loaders } = await import('../../views/timeoff/timeoff');
+  const { TimeOffDialog, ...loaders } = await fetchCode(import('../../views/timeoff/timeoff'));
   await showPage(run, {
     loaders,
     options: { timeoffid, Begindate },
@@ -173,7 +175,7 @@ async function travel(run: RouteRun, queryString: string | null) {
   const query = parseQueryString(queryString, 'travel');
   const { assignmentid: sjaid, travelno: travid, begindate, employeeno } = query;
   reportHandler('travel', { queryString, travelno: travid });
-  const { TravelView, ...loaders } = await import('../../views/travel/travel');
+  const { TravelView, ...loaders } = await fetchCode(import('../../views/travel/travel'));
   const { currentTravel } = run.shell;
   await showPage(run, {
     loaders,
@@ -190,7 +192,7 @@ async function travel(run: RouteRun, queryString: string | null) {
 
 async function addresssearch(run: RouteRun, type: string, travid: string) {
   reportHandler('addresssearch', { type, travelno: travid });
-  const { AddressSearchView, ...loaders } = await import('../../views/travel/address-search');
+  const { AddressSearchView, ...loaders } = await fetchCode(import('../../views/travel/address-search'));
   const { currentTravel } = run.shell;
   const isOther = Number(travid) > 0 && !sameKey(travid, currentTravel?.id);
   await showPage(run, {
@@ -207,7 +209,7 @@ async function addresssearch(run: RouteRun, type: string, travid: string) {
 
 async function timesheetsummary(run: RouteRun) {
   reportHandler('timesheetsummary');
-  const { TimesheetSummaryView, getLoadData } = await import('../../views/timesheet/summary-page');
+  const { TimesheetSummaryView, getLoadData } = await fetchCode(import('../../views/timesheet/summary-page'));
   const summary = await getLoadData();
   if (summary) run.show(new TimesheetSummaryView({ timesheetsummary: summary }));
 }
