@@ -20,7 +20,7 @@ export type Acceptable = 'photo' | 'document';
 
 const FIELD_PREFIX = 'image_';
 const CAPTION_PREFIX = 'caption_';
-const PHOTO_TYPES = ['image/jpeg', 'image/heic'];
+const PHOTO_TYPES = ['image/jpeg', 'image/heic', 'image/png'];
 
 const SIGNATURES: [type: string, offset: number, begin: string][] = [
   ['image/jpeg', 0, 'ffd8ff'],

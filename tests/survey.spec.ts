@@ -49,3 +49,15 @@ test('answers are mended, outlive a killed application and an expired session, a
   await restarted.goForward(); // would end here after a second step back
   await expect(restarted).toHaveURL(/#callreport\/5001\/8001\/survey$/);
 });
+
+test('in a browser a photo is chosen as a file, of every kind that is offered', async ({ page, service }) => {
+  await start(page, 'callreport/5001/8001/survey');
+  const question = page.getByRole('listitem').filter({ hasText: 'Shelf before the reset' });
+  const choosing = page.waitForEvent('filechooser');
+  await question.getByRole('button', { name: 'Browse' }).click();
+  await (await choosing).setFiles('tests/barcode.png');
+  await expect(question).toContainText('barcode.png');
+  await button(page, 'Save QA Draft').click();
+  await expect(box(page)).toContainText('only saves question answers');
+  expect(await service.sent('photoanswer/')).toHaveLength(1);
+});

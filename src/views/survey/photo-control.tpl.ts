@@ -19,17 +19,13 @@ function deviceButtons(control: PhotoControl) {
     </button>`;
 }
 
-const fileField = ({ id, isDisabled, choose }: PhotoControl) => html`
-  <label class="field">
-    ${LocalizedStrings.MobileClient_Views.QandAView_PhotoFilename}
-    <input
-      id="q_${id}"
-      type="file"
-      accept="image/jpeg,image/heic,image/heif,image/png"
-      ?disabled=${isDisabled}
-      @change=${choose}
-    >
-  </label>`;
+/** The field's own button would say that nothing is chosen where there is a photo already. */
+function browserButton({ id, isDisabled, browse, choose }: PhotoControl) {
+  const { dlg_Evidence_btnBrowseContent } = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  return html`
+    <input id="q_${id}" type="file" hidden accept="image/jpeg,image/heic,image/heif,image/png" @change=${choose}>
+    <button ?disabled=${isDisabled} @click=${browse}>${icon('attach')}${dlg_Evidence_btnBrowseContent}</button>`;
+}
 
 function tags(control: PhotoControl) {
   const AnswerRepPhotoTags = control.record.get('AnswerRepPhotoTags') ?? [];
@@ -53,6 +49,7 @@ function tags(control: PhotoControl) {
 export default (control: PhotoControl) => {
   const { id, isDisabled, record } = control;
   const { Delete, Clear } = LocalizedStrings.MobileClient_Literals;
+  const name = record.chosenPhoto?.file.name;
   return html`
     <div class="photo">
       <button class="plain thumbnail" aria-labelledby="text_${id}" @click=${control.open}>
@@ -63,9 +60,9 @@ export default (control: PhotoControl) => {
         <input autocomplete="off" ?disabled=${isDisabled} ${bind(record, 'AnswerPhotoCaption')}>
       </label>
     </div>
-    ${isApp() ? nothing : fileField(control)}
+    ${name ? html`<span>${LocalizedStrings.MobileClient_Views.QandAView_PhotoFilename} ${name}</span>` : nothing}
     <div class="photo-buttons">
-      ${isApp() ? deviceButtons(control) : nothing}
+      ${isApp() ? deviceButtons(control) : browserButton(control)}
       <button ?disabled=${isDisabled} @click=${control.delete}>
         ${icon('remove')}${isApp() ? Delete : Clear}
       </button>

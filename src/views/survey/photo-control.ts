@@ -101,6 +101,12 @@ export class PhotoControl extends AnswerControl {
     void reportPhoto(this.item.surveyQuestionNo, photo);
   };
 
+  get #field() {
+    return this.item.el.querySelector<HTMLInputElement>('input[type=file]');
+  }
+
+  readonly browse = () => this.#field?.click();
+
   readonly choose = ({ target }: Event) => {
     const field = target as HTMLInputElement;
     const file = field.files?.[0];
@@ -133,8 +139,7 @@ export class PhotoControl extends AnswerControl {
 
   override clear() {
     clearPhoto(this.answer);
-    const field = this.item.el.querySelector<HTMLInputElement>('input[type=file]');
-    if (field) field.value = '';
+    if (this.#field) this.#field.value = '';
     EventDispatcher.trigger('PhotoAnswerCleared');
   }
 
