@@ -97,6 +97,16 @@ test('a failed approval of the week leaves the box as it was', async () => {
   expect(approved).not.toHaveBeenCalled();
 });
 
+test('an approval shows as withdrawn, though the answer to that was lost', async () => {
+  await show({}, { ApproveableCount: 3, ApprovedCount: 3 });
+  answer('timebatch', () => Promise.reject(new FailedResponse(0, '')));
+  answer('gettimesheet', [timesheetWeek('2024-04-28', {}, { ApproveableCount: 3, ApprovedCount: 0 })]);
+  boxes()[0].click();
+  await press('OK');
+  await vi.waitFor(() => expect(approved).toHaveBeenCalledOnce());
+  expect(boxes()[0].checked).toBe(false);
+});
+
 test('other pay is listed with as many decimals as it needs', async () => {
   const item = { ExpenseDate: '2024-05-01T00:00:00', ExpenseType: 'Phone', Amount: 3, PaidDate: '', Approved: true };
   answer('otherpay/42/2024-04-28/2024-05-04', [

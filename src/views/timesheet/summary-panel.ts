@@ -3,8 +3,9 @@ import { connection } from '../../lib/connection';
 import { View } from '../../lib/view';
 import { AppModel } from '../../models/app';
 import { UserModel } from '../../models/user';
+import { isUnanswered } from '../../offline/attempts';
 import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
-import { carryOut } from '../../services/ask';
+import { carryOut, lookUp } from '../../services/ask';
 import { BusyIndicator } from '../../services/busy-indicator';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { FormatDate, FormatSystemDate } from '../../services/format';
@@ -98,20 +99,22 @@ export class TimesheetSummaryView extends View {
     void this.populate();
   }
 
-  async populate() {
-    if (!this.startDate || !connection.isOnline()) return;
+  /** True once the weeks are there; a failure is told unless the user has just read of one. */
+  async populate(isTold = true) {
+    if (!this.startDate || !connection.isOnline()) return false;
     const request = () => {
       const { employeeNo: employeeno, startDate: startdate, endDate: enddate } = this;
       return post('gettimesheetsummarydatabymonth/', { employeeno, startdate, enddate });
     };
-    const weeks = await this.#weeks.ask(request, {
+    const weeks = await this.#weeks.ask(() => (isTold ? request() : lookUp(request)), {
       objectName: 'TimeSheetSummary (gettimesheetsummaryrecords)',
       whatHappened: 'An error occurred while fetching timesheet summary.',
       isQuiet: true,
     });
-    if (!weeks) return;
+    if (!weeks) return false;
     this.timesheetSummaryWeeks = weeks as SummaryWeek[];
     this.render();
+    return true;
   }
 
   /** All times of the day or week that is shown. */
@@ -125,14 +128,21 @@ export class TimesheetSummaryView extends View {
       enddate: shownDay ? null : FormatDate(date?.add(DAYS_TO_LAST, 'day')),
     };
     const path = isApproved ? 'timebatchapprove/' : 'timebatchunapprove/';
-    const isDone = await carryOut(() => post(path, body), {
+    let mayBeStored = true;
+    const request = () =>
+      post(path, body).catch(error => {
+        mayBeStored = isUnanswered(error);
+        throw error;
+      });
+    const isDone = await carryOut(request, {
       objectName: 'TimeSheetSummary (approve)',
       whatHappened: `An error occurred while doing ${isApproved ? 'Approve' : 'UnApprove'}.`,
       isQuiet: true,
     });
     this.#isApproving = false;
-    if (!isDone) return this.render(); // the box shows what holds, not what was tapped
-    void this.populate();
+    if (!isDone) this.render(); // the box shows what holds, not what was tapped
+    if (isDone) void this.populate();
+    else if (!mayBeStored || !(await this.populate(false))) return;
     this.trigger('approved');
   }
 
