@@ -45,15 +45,19 @@ test.each([
 });
 
 test('a time is one of today', async () => {
-  const picked = showTimePicker('2:30 PM');
-  expect(field().value).toBe('14:30');
+  const picked = showTimePicker('2:30 PM', 'End Time:');
+  expect([field().value, field().ariaLabel, document.querySelector('h1')?.textContent]).toEqual([
+    '14:30',
+    'End Time',
+    'End Time',
+  ]);
   choose('16:45');
   expect(await picked).toEqual(new Date(2026, 11, 24, 16, 45));
 });
 
 test('a time that the clocks skip today stays as it was chosen', async () => {
   vi.mocked(clock.now).mockReturnValueOnce(new Date(2026, 2, 8, 9)); // for the start
-  const picked = showTimePicker();
+  const picked = showTimePicker('', 'End Time:');
   vi.mocked(clock.now).mockReturnValueOnce(new Date(2026, 2, 8, 9));
   choose('02:30');
   expect(dayjs(await picked).format('HH:mm')).toBe('02:30');
@@ -72,7 +76,7 @@ test.each([
   ['Cancel', () => buttons()[1].click()],
   ['leaving the page', () => pages.trigger('leaving')],
 ])('%s answers nothing', async (_way, leave) => {
-  const picked = showTimePicker();
+  const picked = showTimePicker('', 'End Time:');
   leave();
   expect(await picked).toBeUndefined();
   expect(document.querySelector('dialog')).toBeNull();

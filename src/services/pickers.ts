@@ -1,11 +1,11 @@
 import dayjs, { type Dayjs } from 'dayjs';
-import { html } from 'lit-html';
+import { html, nothing } from 'lit-html';
 import { IsAndroid, IsIOS } from '../device/platform';
 import { clock } from '../lib/clock';
 import { hearDismissal } from '../lib/dialog';
 import { View } from '../lib/view';
 import { LocalizedStrings } from '../nls/localized-strings';
-import { FormatTime, MaxDate, MinDate, placeToday, readDisplayed } from './format';
+import { MaxDate, MinDate, placeToday, readDisplayed } from './format';
 import { pages } from './screen';
 
 const DAYS_A_WEEK = 7;
@@ -14,7 +14,6 @@ const kinds = {
   date: {
     fieldFormat: 'YYYY-MM-DD',
     read: (text: string) => dayjs(`${text}T00:00`),
-    title: (date: Dayjs) => date.toDate().toLocaleDateString(dayjs.locale(), { dateStyle: 'full' }),
   },
   time: {
     fieldFormat: 'HH:mm',
@@ -22,7 +21,6 @@ const kinds = {
       const [hour, minute] = text.split(':').map(Number);
       return text ? placeToday(hour, minute) : dayjs(null);
     },
-    title: (time: Dayjs) => FormatTime(time),
   },
 };
 
@@ -33,6 +31,7 @@ class PickerView extends View {
   constructor(
     private readonly kind: keyof typeof kinds,
     private choice: Dayjs,
+    private readonly label: string,
     private readonly answer: (choice?: Dayjs) => void,
   ) {
     super(document.createElement('dialog'));
@@ -41,16 +40,22 @@ class PickerView extends View {
   }
 
   render() {
-    const { fieldFormat, title } = kinds[this.kind];
+    const { fieldFormat } = kinds[this.kind];
     const { OK, Cancel } = LocalizedStrings.MobileClient_Literals;
-    const text = this.choice.isValid() ? title(this.choice) : '';
+    const isValid = this.choice.isValid();
+    const day =
+      this.kind === 'date' && isValid
+        ? this.choice.toDate().toLocaleDateString(dayjs.locale(), { dateStyle: 'full' })
+        : '';
+    const heading = this.label.replace(/\s*:$/, '') || day;
     this.draw(html`
-      <h1 tabindex="-1">${text}</h1>
+      <h1 tabindex="-1">${heading}</h1>
+      ${day && day !== heading ? html`<p>${day}</p>` : nothing}
       <div class="field">
-        <input type=${this.kind} aria-label=${text} value=${this.choice.format(fieldFormat)} @change=${this.changed}>
+        <input type=${this.kind} aria-label=${heading} value=${this.choice.format(fieldFormat)} @change=${this.changed}>
       </div>
       <div class="buttons">
-        <button class="main" ?disabled=${!text} @click=${() => this.end(this.choice)}>${OK}</button>
+        <button class="main" ?disabled=${!isValid} @click=${() => this.end(this.choice)}>${OK}</button>
         <button @click=${() => this.end()}>${Cancel}</button>
       </div>`);
   }
@@ -78,8 +83,8 @@ class PickerView extends View {
   }
 }
 
-const pick = (kind: keyof typeof kinds, start: Dayjs) =>
-  new Promise<Dayjs | undefined>(answer => new PickerView(kind, start, answer).open());
+const pick = (kind: keyof typeof kinds, start: Dayjs, label: string) =>
+  new Promise<Dayjs | undefined>(answer => new PickerView(kind, start, label, answer).open());
 
 /** What the field that asks shows now, else the present. */
 function startOf(text: string, format: 'DateFormat' | 'TimeFormat') {
@@ -91,9 +96,12 @@ function startOf(text: string, format: 'DateFormat' | 'TimeFormat') {
 const toWeekStart = (date: Dayjs, weekday: number) =>
   weekday ? date.subtract((date.day() - weekday + DAYS_A_WEEK) % DAYS_A_WEEK, 'day') : date;
 
-/** Asks for a day, at the one that is displayed; nothing when the user leaves it at that. */
-export async function showDatePicker(initialDate = '', firstdayoftheweek = 0): Promise<Date | undefined> {
-  const date = await pick('date', startOf(initialDate, 'DateFormat'));
+/**
+ * Asks for a day, at the one that is displayed; nothing when the user leaves it at that. The label tells what the day is
+ * for.
+ */
+export async function showDatePicker(initialDate = '', firstdayoftheweek = 0, label = ''): Promise<Date | undefined> {
+  const date = await pick('date', startOf(initialDate, 'DateFormat'), label);
   if (!date) return undefined;
   if (date.isBefore(MinDate)) return MinDate;
   if (date.isAfter(MaxDate)) return MaxDate;
@@ -101,5 +109,5 @@ export async function showDatePicker(initialDate = '', firstdayoftheweek = 0): P
 }
 
 /** Asks for a time of today, from the one that is displayed; nothing when the user leaves it at that. */
-export const showTimePicker = async (initialTime = '') =>
-  (await pick('time', startOf(initialTime, 'TimeFormat')))?.toDate();
+export const showTimePicker = async (initialTime: string, label: string) =>
+  (await pick('time', startOf(initialTime, 'TimeFormat'), label))?.toDate();

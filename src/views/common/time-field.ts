@@ -1,6 +1,6 @@
 import { html, nothing } from 'lit-html';
 import type { AnyRecord } from '../../lib/record';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, textOf } from '../../nls/localized-strings';
 import { DateBinding, FormatDate, FormatTime, TimeBinding } from '../../services/format';
 import { showDatePicker, showTimePicker } from '../../services/pickers';
 import { icon } from './icon';
@@ -14,11 +14,15 @@ const isDate = (name: AnyName) => name.endsWith('Date');
 const bindingOf = (name: AnyName) => (isDate(name) ? DateBinding : TimeBinding);
 const pictureOf = (name: AnyName) => icon(isDate(name) ? 'calendar' : 'clock');
 
-/** Asks for a new date or time, from the present one; true once the record has it. */
-export async function pickTime(record: AnyRecord, name: AnyName) {
+/** Asks for a new date or time, from the present one; true once the record has it. Most fields share their labels. */
+export async function pickTime(
+  record: AnyRecord,
+  name: AnyName,
+  label = textOf('MobileClient_Views', `WorkTimeView_${name}`),
+) {
   const { toField, toRecord } = bindingOf(name);
   const shown = toField(record.get(name));
-  const choice = isDate(name) ? await showDatePicker(shown) : await showTimePicker(shown);
+  const choice = isDate(name) ? await showDatePicker(shown, 0, label) : await showTimePicker(shown, label);
   if (!choice) return false;
   record.set(name, toRecord(isDate(name) ? FormatDate(choice) : FormatTime(choice)));
   return true;

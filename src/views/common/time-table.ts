@@ -18,7 +18,7 @@ interface TimeRow {
 
 export const timeCells = ({ record, columns, disabled, remove }: TimeRow) => html`
   ${columns.map(([name, label]) => {
-    const pick = () => void pickTime(record, name);
+    const pick = () => void pickTime(record, name, label);
     return html`<td>${timeButton({ label, record, name, disabled, pick })}</td>`;
   })}
   <td>

@@ -63,7 +63,7 @@ function date({ model, mayEdit }: EditEmployeeSkillDialog, name: 'AssignDate' | 
     label,
     record: model,
     name,
-    pick: () => pickTime(model, name),
+    pick: () => pickTime(model, name, text),
     clear: () => model.set(name, ''),
   });
 }

@@ -13,7 +13,7 @@ function date({ range }: LoginInfoView, name: 'FromDate' | 'ToDate', label: stri
     label: label + LocalizedStrings.MobileClient_Literals.Colon,
     record: range,
     name,
-    pick: () => pickTime(range, name),
+    pick: () => pickTime(range, name, label),
     clear: () => range.set(name, ''),
   });
 }

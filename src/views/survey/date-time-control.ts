@@ -39,7 +39,12 @@ export class DateTimeControl extends AnswerControl {
       ${this.#type === QuestionType.Date ? nothing : this.#drawPart('clock', showTime(this.#time), this.#pickTime, this.#clearTime)}`;
   }
 
-  #drawPart(picture: 'calendar' | 'clock', shown: string, pick: (shown: string) => Promise<void>, clear: () => void) {
+  #drawPart(
+    picture: 'calendar' | 'clock',
+    shown: string,
+    pick: (shown: string, name: string) => Promise<void>,
+    clear: () => void,
+  ) {
     const { isDisabled, id } = this.item;
     const name =
       picture === 'calendar'
@@ -57,7 +62,7 @@ export class DateTimeControl extends AnswerControl {
           aria-label="${name} ${shown}"
           aria-describedby="text_${id}"
           ?disabled=${isDisabled}
-          @click=${(event: Event) => run(event, () => pick(shown))}
+          @click=${(event: Event) => run(event, () => pick(shown, name))}
         >${icon(picture)}<span>${shown}</span></button>
         <button
           class="plain"
@@ -68,15 +73,15 @@ export class DateTimeControl extends AnswerControl {
       </div>`;
   }
 
-  readonly #pickDate = async (shown: string) => {
-    const date = await showDatePicker(shown);
+  readonly #pickDate = async (shown: string, name: string) => {
+    const date = await showDatePicker(shown, 0, name);
     if (!date) return;
     this.#date = dayjs(date).format(DATE);
     this.#write();
   };
 
-  readonly #pickTime = async (shown: string) => {
-    const time = await showTimePicker(shown);
+  readonly #pickTime = async (shown: string, name: string) => {
+    const time = await showTimePicker(shown, name);
     if (!time) return;
     this.#time = dayjs(time).format(TIME);
     this.#write();

@@ -6,7 +6,8 @@ import type { BeginEndDateView } from './beginenddate';
 
 function time({ model: record, isReadOnly }: BeginEndDateView, name: TimeName, label: string) {
   if (isReadOnly) return timeText({ label, record, name });
-  return timeField({ label, record, name, pick: () => pickTime(record, name), clear: () => record.set(name, '') });
+  const pick = () => pickTime(record, name, label);
+  return timeField({ label, record, name, pick, clear: () => record.set(name, '') });
 }
 
 const weekday = ({ model, isReadOnly, days }: BeginEndDateView, name: 'BeginDay' | 'EndDay', label: string) => html`
