@@ -85,10 +85,6 @@ export interface StoreJobAssignment extends TimeRecord, Record<WeekDay, boolean>
   IsAdminTimesDirty: boolean;
   /** Saved offline, and waiting for its upload. */
   IsBeingSaved: boolean;
-  /** These uploads have failed. */
-  SurveyIsBeingSaved: boolean;
-  SignatureIsBeingSaved: boolean;
-  EvidenceIsBeingSaved: boolean;
   ValidationMessages: ValidationMessage[];
   /** Neither its visit nor its admin times wait for an upload. */
   IsVisitSettled: boolean;

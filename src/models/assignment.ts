@@ -30,9 +30,6 @@ const BOOKKEEPING = [
   'IsAdminTimesDirty',
   'IsBreakTimesDirty',
   'IsBeingSaved',
-  'SurveyIsBeingSaved',
-  'SignatureIsBeingSaved',
-  'EvidenceIsBeingSaved',
   'IsVisitSettled',
   'SavedWork',
   'AcceptedFiles',
@@ -126,15 +123,11 @@ export class SJAModel extends AssignmentHours {
     return { ...loaded.toJSON(), ...Object.fromEntries(facts) };
   }
 
-  /** Ends findings of an upload, with the marks that only they have set. */
+  /** Ends findings of an upload. */
   dropFindings(isMeant: (finding: ValidationMessage) => boolean = () => true) {
     const kept = (this.get('ValidationMessages') ?? []).filter(finding => !isMeant(finding));
     if (kept.length) this.set('ValidationMessages', kept);
     else this.unset('ValidationMessages');
-    const isLeft = (...pieces: unknown[]) => kept.some(({ Piece }) => !Piece || pieces.includes(Piece));
-    if (!isLeft('answers', 'photo')) this.set('SurveyIsBeingSaved', false);
-    if (!isLeft('signature')) this.set('SignatureIsBeingSaved', false);
-    if (!isLeft('evidence')) this.set('EvidenceIsBeingSaved', false);
   }
 
   /** A signature proves the work, as other evidence does, and is no edit of it. */
@@ -144,7 +137,7 @@ export class SJAModel extends AssignmentHours {
 
   /** The next upload tries everything again, a refused signature included, which counts until then. */
   submitAgain(IgnoreWarnings: boolean) {
-    if (this.get('SignatureIsBeingSaved')) this.markSigned(true);
+    if (this.get('ValidationMessages')?.some(({ Piece }) => Piece === 'signature')) this.markSigned(true);
     this.dropFindings();
     this.set('IgnoreWarnings', IgnoreWarnings);
   }

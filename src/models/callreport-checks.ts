@@ -1,4 +1,3 @@
-import { sameKey } from '../lib/address';
 import { connection } from '../lib/connection';
 import { escapeMarkup } from '../lib/markup';
 import type { Key } from '../lib/record-store';
@@ -34,8 +33,7 @@ const areQuestionsOpen = (report: CallReportModel) =>
   report.get('QandAVisible') !== false || report.get('IncrementalQandAVisible') === true;
 
 export function checkSurveys(report: CallReportModel, isGrouped: boolean, link: string, assignment: Key) {
-  const tasks = report.get('IncrementalCallReportSurveysToSave')?.models ?? [];
-  const begun = tasks.filter(task => sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment) && isBegunTask(task));
+  const begun = report.tasksOf(assignment).filter(isBegunTask);
   const own = areQuestionsOpen(report) ? [report.get('Survey')] : [];
   const questions = [...own, ...begun].flatMap(checkQuestions);
 

@@ -71,8 +71,6 @@ interface WorkingAttributes {
 /** Marks of offline work, by which the synchroniser finds what to upload. */
 interface OfflineAttributes {
   IsDirty: boolean;
-  /** Some assignment carries findings of its upload. */
-  ResolutionRequired: boolean;
   /** The answers were saved alone, from the page of `SaveAnswersSourceSJAid`. */
   SavingAnswers: boolean;
   SaveAnswersSourceSJAid: Key;
@@ -183,12 +181,9 @@ export class CallReportModel extends DataRecord<CallReport> {
     return this.get('Assignments').models.some(each => each.get('AcceptedFiles')?.includes(file));
   }
 
-  refreshResolutionRequired() {
-    const assignments = this.get('Assignments')?.models ?? [];
-    this.set(
-      'ResolutionRequired',
-      assignments.some(assignment => assignment.get('ValidationMessages')?.length > 0),
-    );
+  /** An upload has found something that the user must resolve before the rest is sent. */
+  hasFindings() {
+    return Boolean(this.get('Assignments')?.models.some(each => each.get('ValidationMessages')?.length));
   }
 
   fetchByAssignment(assignment: Key) {
@@ -243,11 +238,14 @@ export class CallReportModel extends DataRecord<CallReport> {
     );
   }
 
-  hasIncrCallReportQandA(assignment: Key) {
+  /** The extra tasks that are answered with an assignment. */
+  tasksOf(assignment: Key) {
     const tasks = this.get('IncrementalCallReportSurveysToSave')?.models ?? [];
-    return tasks.some(
-      task => sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment) && task.get('QandA')?.length > 0,
-    );
+    return tasks.filter(task => sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment));
+  }
+
+  hasIncrCallReportQandA(assignment: Key) {
+    return this.tasksOf(assignment).some(task => task.get('QandA')?.length > 0);
   }
 }
 

@@ -22,14 +22,13 @@ const read = (list: StoredList, name: string, records: string) =>
     stays: true,
   });
 
-/** What the findings of an assignment are about; one that does not say so is about everything. */
+/** What the findings of an assignment are about. */
 function refusedOf(assignment: SJAModel) {
   const findings = assignment.get('ValidationMessages') ?? [];
-  const isAll = findings.some(({ Piece }) => !Piece);
   const items = new Set(findings.flatMap(({ Items = [] }) => Items));
   return {
-    has: (...pieces: Piece[]) => isAll || findings.some(({ Piece }) => pieces.includes(Piece as Piece)),
-    hasItem: (item: string | null | undefined) => isAll || items.has(item as string),
+    has: (...pieces: Piece[]) => findings.some(({ Piece }) => pieces.includes(Piece as Piece)),
+    hasItem: (item: string | null | undefined) => items.has(item as string),
   };
 }
 type Refused = ReturnType<typeof refusedOf>;
@@ -48,9 +47,7 @@ const carriesAnswers = (report: CallReportModel) =>
 function forgetVisit(report: CallReportModel, assignment: SJAModel) {
   assignment.set({ IsBeingSaved: false }); // its admin times stay marked for the next save
   if (report.get('AssemblyItems')?.length) report.set('AreNumbersGivenUp', true);
-  for (const task of report.get('IncrementalCallReportSurveysToSave')?.models ?? []) {
-    if (sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment.id)) task.set('Status', null);
-  }
+  for (const task of report.tasksOf(assignment.id as Key)) task.set('Status', null);
 }
 
 /** Answers belong to the whole call report: they wait for as long as one save that carries them does. */
@@ -77,7 +74,6 @@ function unmark(report: CallReportModel, assignment: SJAModel, refused: Refused)
   forgetVisitAndAnswers(report, assignment, refused);
   if (refused.has('order')) forgetOrder(report, assignment);
   assignment.dropFindings();
-  report.refreshResolutionRequired();
 }
 
 /** Takes back the uploads of these assignments, which the device may no longer hold; false when it cannot be read. */
@@ -96,10 +92,9 @@ export async function discardUpdates(listed: readonly SJAModel[]) {
     if (!report || !assignment) continue;
     const refused = refusedOf(assignment);
     const isAssembly = assignment.get('JobInfo')?.get('SystemActivityID') === 'Assembly';
-    const isUnsigned =
-      assignment.get('SignatureIsBeingSaved') === true || (isAssembly && refused.has('visit', 'order', 'signature'));
+    const isUnsigned = refused.has('signature') || (isAssembly && refused.has('visit', 'order'));
     const wasSigned = isUnsigned && (await signatures.release([assignment.id as Key]));
-    const wasProven = assignment.get('EvidenceIsBeingSaved') === true;
+    const wasProven = refused.has('evidence');
     if (wasProven) {
       const own = evidence.models.filter(each => sameKey(each.get('StoreJobAssignmentNo'), assignment.id));
       for (const each of own.filter(other => refused.hasItem(other.get('FileName')))) await each.destroy();

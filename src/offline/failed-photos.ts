@@ -37,9 +37,7 @@ export async function tellFailedPhotos(report: CallReportModel, kinds?: readonly
     failed.filter(photo => !isMeant(photo)),
   );
   for (const photos of groupBy(failed.filter(isMeant), photo => photo.jointWarning ?? photo).values()) {
-    const [{ assignment, kind }] = photos;
-    const holder = assignment ?? savedAssignment(report);
-    if (kind === 'Survey' && report.get('SavingAnswers') === true) holder?.set('SurveyIsBeingSaved', true);
+    const holder = photos[0].assignment ?? savedAssignment(report);
     const files = photos.map(({ file }) => file as string);
     await addFindings(holder && [report, holder], [uploadWarning(textOf(photos), files)], 'photo');
   }

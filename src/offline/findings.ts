@@ -13,13 +13,6 @@ import { isUnanswered } from './attempts';
 /** The assignment that an upload belongs to; none when its call report is no longer on the device. */
 export type Holder = [report: CallReportModel, assignment: SJAModel] | null | undefined;
 
-/** The marks of the sync-error page. */
-const MARKS: Partial<Record<Piece, 'SurveyIsBeingSaved' | 'SignatureIsBeingSaved' | 'EvidenceIsBeingSaved'>> = {
-  answers: 'SurveyIsBeingSaved',
-  signature: 'SignatureIsBeingSaved',
-  evidence: 'EvidenceIsBeingSaved',
-};
-
 export interface UploadFailure {
   objectName: string;
   whatHappened: string;
@@ -59,9 +52,6 @@ export async function addFindings(holder: Holder, findings: ValidationMessage[],
   const [report, assignment] = holder;
   const told = findings.map(finding => ({ Piece: piece, ...finding }));
   assignment.set('ValidationMessages', [...(assignment.get('ValidationMessages') ?? []), ...told]);
-  const mark = MARKS[piece];
-  if (mark) assignment.set(mark, true);
-  report.set('ResolutionRequired', true);
   await report.save().catch(error => {
     const whatHappened = 'An error occurred while storing what an upload has found.';
     void displayServerError({ errorResponse: error, objectName: 'Call Report', whatHappened }); // it cannot be listed

@@ -176,7 +176,7 @@ test.each([
     return answer();
   });
   expect((await toggle()).end).toEqual(['syncerror']);
-  expect(await stored()).not.toMatchObject({ ResolutionRequired: true });
+  expect(await stored()).not.toHaveProperty('Assignments.0.ValidationMessages');
   expect(sent).toEqual(['PUT surveys/12']);
   const authenticate = vi.fn();
   Object.assign(application, { Authenticator: { authenticate } });
@@ -201,7 +201,7 @@ test.each<[string, object, string, () => unknown, number, object]>([
     'PUT surveys/12',
     refuse(error),
     1,
-    { PK: 2, SurveyIsBeingSaved: true, ValidationMessages: [{ ...error, Piece: 'answers' }] },
+    { PK: 2, ValidationMessages: [{ ...error, Piece: 'answers' }] },
   ],
   [
     'answers lost',
@@ -209,7 +209,7 @@ test.each<[string, object, string, () => unknown, number, object]>([
     'PUT surveys/12',
     fail(500),
     1,
-    { PK: 2, SurveyIsBeingSaved: true, ValidationMessages: [message('The Survey Answers')] },
+    { PK: 2, ValidationMessages: [message('The Survey Answers')] },
   ],
   [
     'a visit refused without a reason',
@@ -251,14 +251,14 @@ test.each<[string, object, string, () => unknown, number, object]>([
       AssemblyItemsIsDirty,
     ];
     expect(marksOf(kept)).toEqual(marksOf(report as Record<string, unknown>));
-    expect(kept).toMatchObject({ ResolutionRequired: true });
     expect(kept.Assignments).toContainEqual(expect.objectContaining(assignment));
     expect(clearOfflineData).not.toHaveBeenCalled();
 
     prepare(line, () => undefined);
     const isForTheUser = name === 'answers refused';
     expect((await toggle()).end).toEqual(['synccomplete', !isForTheUser]);
-    expect(await stored(StoreJobNo)).toMatchObject({ ResolutionRequired: isForTheUser });
+    const isHeldBack = (await stored(StoreJobNo)).Assignments.some(each => 'ValidationMessages' in each);
+    expect(isHeldBack).toBe(isForTheUser);
   },
 );
 
@@ -421,8 +421,8 @@ test('a signature tells each assignment why it was refused, and is kept', async 
   prepare('storemanagersignature', refuse(about(2), about(1), about(2), about(99)));
   expect((await toggle()).end).toEqual(['synccomplete', false]);
   expect((await stored()).Assignments).toMatchObject([
-    { HasSignature: false, SignatureIsBeingSaved: true, ValidationMessages: [about(1), about(99)] },
-    { HasSignature: false, SignatureIsBeingSaved: true, ValidationMessages: [about(2), about(2)] },
+    { HasSignature: false, ValidationMessages: [about(1), about(99)] },
+    { HasSignature: false, ValidationMessages: [about(2), about(2)] },
   ]);
   expect(await recordStore.getAll('Signature')).toHaveLength(1);
 });
@@ -433,7 +433,6 @@ test('a signature that fails is told and kept', async () => {
   prepare('storemanagersignature', fail(500));
   expect((await toggle()).end).toEqual(['synccomplete', false]);
   expect((await stored()).Assignments[0]).toMatchObject({
-    SignatureIsBeingSaved: true,
     ValidationMessages: [message('The Signature')],
   });
   expect(await recordStore.getAll('Signature')).toHaveLength(1);
@@ -498,7 +497,6 @@ test('evidence is looked for before it is sent again or given up', async () => {
   expect((await stored()).Assignments[0]).toMatchObject({
     EvidenceCount: 2,
     HasEvidence: true,
-    EvidenceIsBeingSaved: true,
     ValidationMessages: [message("'6.jpg'", { IsError: false })],
   });
 });

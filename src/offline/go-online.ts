@@ -16,12 +16,9 @@ import { checkFailedEvidence } from './upload-evidence';
 
 /** What failed is tried again, so only findings that need the user hold their call report back. */
 async function forgetFailures(report: CallReportModel) {
-  const wasHeldBack = report.get('ResolutionRequired') === true;
-  for (const assignment of report.get('Assignments') ?? []) {
-    assignment.dropFindings(({ IsTriedAgain }) => !wasHeldBack || IsTriedAgain === true);
-  }
-  report.refreshResolutionRequired();
-  if (wasHeldBack) await write(report);
+  if (!report.hasFindings()) return;
+  for (const each of report.get('Assignments')) each.dropFindings(({ IsTriedAgain }) => IsTriedAgain === true);
+  await write(report);
 }
 
 async function readOfflineWork(): Promise<OfflineWork> {
@@ -57,7 +54,7 @@ async function upload(tell: Tell, run: RunQueue) {
   requireOwnWork();
   await checkFailedEvidence(work.localCRs, work.failedEvidencePhotoUploads);
   for (const report of work.localCRs) await tellFailedPhotos(report);
-  return work.localCRs.models.every(report => !report.get('ResolutionRequired'));
+  return work.localCRs.models.every(report => !report.hasFindings());
 }
 
 /** Sends what was recorded offline; false when something is left that the user must resolve. */

@@ -70,14 +70,13 @@ test('a refused signature counts again as soon as it is to be sent again', async
   await store.signature(signature());
   prepare('storemanagersignature', refuse({ ...error, SourcePK: 1 }));
   await toggle();
-  expect((await stored()).Assignments).toMatchObject([{ HasSignature: false, SignatureIsBeingSaved: true }, {}]);
+  expect((await stored()).Assignments).toMatchObject([{ HasSignature: false }, {}]);
   await recordStore.update('CallReport', 12, data => {
     const report = new CallReportModel(data);
     report.getSJAByID(1)?.submitAgain(true);
-    report.refreshResolutionRequired();
     return report.toJSON();
   });
-  expect((await stored()).Assignments).toMatchObject([{ HasSignature: true, SignatureIsBeingSaved: false }, {}]);
+  expect((await stored()).Assignments).toMatchObject([{ HasSignature: true }, {}]);
   prepare('storemanagersignature', () => undefined);
   expect(await switchEnds()).toEqual(['synccomplete', true]);
   expect((await stored()).Assignments).toMatchObject([{ HasSignature: true }, { HasSignature: true }]);

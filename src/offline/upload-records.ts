@@ -1,6 +1,6 @@
-import { sameKey } from '../lib/address';
 import type { FailedResponse } from '../lib/http';
 import type { Json } from '../lib/plain';
+import type { Key } from '../lib/record-store';
 import { getAssemblyItemSkuTypeGroupKey } from '../models/assembly-item';
 import type { SJAModel } from '../models/assignment';
 import type { CallReportModel } from '../models/callreport';
@@ -67,10 +67,9 @@ function takeItems(report: CallReportModel, items: Json[]) {
 export async function putNextAssemblyItems(report: CallReportModel) {
   const assignment = orderHolder(report);
   const holder: Holder = [report, assignment];
-  assignment.dropFindings(({ Piece }) => !Piece || Piece === 'order');
-  report.refreshResolutionRequired();
+  assignment.dropFindings(({ Piece }) => Piece === 'order');
   await tellFailedPhotos(report, ['SN']);
-  if (report.get('ResolutionRequired')) return write(report);
+  if (report.hasFindings()) return write(report);
   try {
     const { findings, ResultingAssemblyItems } = await put(report.url(), withItemsOnly(report));
     if (findings.length) return addFindings(holder, findings, 'order');
@@ -92,7 +91,7 @@ function takeQuestions(report: CallReportModel, asked: SaveReply['ResultingSurve
 export async function putNextAnswers(report: CallReportModel) {
   const source = report.getSJAByID(report.get('SaveAnswersSourceSJAid')) ?? report.get('Assignments').models[0];
   await tellFailedPhotos(report, ['Survey']);
-  if (report.get('ResolutionRequired')) return undefined;
+  if (report.hasFindings()) return undefined;
   const survey = report.get('Survey');
   try {
     const IgnoreWarnings = source.get('IgnoreWarnings') === true || undefined;
@@ -128,7 +127,6 @@ function settle(report: CallReportModel, assignment: SJAModel) {
 /** One assignment with what belongs to it alone; answers, tasks and a work order that were given up stay here. */
 function withOne(report: CallReportModel, assignment: SJAModel) {
   const isOrdered = !report.get('IsOrderGivenUp') && !report.get('AreNumbersGivenUp');
-  const tasks = report.get('IncrementalCallReportSurveysToSave')?.models ?? [];
   const { AssemblyItems, Assy_Total, Survey, ...data } = report.toJSON();
   const { Assy_Amount, ...own } = assignment.toJSON();
   return {
@@ -138,8 +136,9 @@ function withOne(report: CallReportModel, assignment: SJAModel) {
       : {}),
     ...(Survey ? { Survey: isAnswered(report) ? Survey : withoutAnswers(Survey as Json) } : {}),
     Assignments: [{ ...own, ...(isOrdered && { Assy_Amount }) }],
-    IncrementalCallReportSurveysToSave: tasks
-      .filter(task => sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment.id) && task.get('Status') !== null)
+    IncrementalCallReportSurveysToSave: report
+      .tasksOf(assignment.id as Key)
+      .filter(task => task.get('Status') !== null)
       .map(task => task.toJSON()),
     IgnoreWarnings: assignment.get('IgnoreWarnings') === true,
   };
@@ -151,7 +150,7 @@ export function callReportUpload(report: CallReportModel) {
   return async function putNextCallReport() {
     if (!waiting) {
       await tellFailedPhotos(report);
-      if (report.get('ResolutionRequired')) return undefined;
+      if (report.hasFindings()) return undefined;
       waiting = report.get('Assignments').models.filter(isWaiting);
       if (!waiting.length) return undefined;
     }

@@ -11,7 +11,7 @@ const SIGNATURE_FAILED: UploadFailure = {
 
 /** A signature waits on the device until the web service has taken it, and its call report has no findings. */
 export async function putNextSignature(localCRs: CallReportCollection, signature: SignatureModel) {
-  if (localCRs.get(signature.get('StoreJobNo'))?.get('ResolutionRequired')) return undefined;
+  if (localCRs.get(signature.get('StoreJobNo'))?.hasFindings()) return undefined;
   const holders = signature.get('AssignmentNos').map(key => localCRs.fetchCallReportAndAssignment(key));
   const first = holders.find(holder => holder);
   try {

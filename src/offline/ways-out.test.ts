@@ -50,7 +50,6 @@ async function sign() {
     const report = new CallReportModel(data);
     report.getSJAByID(1)?.markSigned(true);
     report.getSJAByID(1)?.dropFindings(({ Piece }) => Piece === 'signature');
-    report.refreshResolutionRequired();
     return report.toJSON();
   });
 }
@@ -122,7 +121,6 @@ async function goOnlineWith(request?: string, answer?: Answer) {
 async function listed() {
   const reports = (await recordStore.getAll('CallReport')).map(data => new CallReportModel(data));
   return reports
-    .filter(report => report.get('ResolutionRequired'))
     .flatMap(model => model.get('Assignments').models.map(sja => ({ model, sja })))
     .filter(({ sja }) => sja.get('ValidationMessages')?.length);
 }

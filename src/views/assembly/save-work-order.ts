@@ -68,8 +68,7 @@ function compose(page: WorkOrderPage) {
 /** The order is tried again as it is now. The store manager signs for what is sent, so whoever has signed signs anew. */
 function reopen(report: CallReportModel, sja: SJAModel, isSigned: boolean) {
   report.unset('IsOrderGivenUp');
-  const ended = isSigned ? ['order'] : ['order', 'signature'];
-  sja.dropFindings(({ Piece }) => !Piece || ended.includes(Piece));
+  sja.dropFindings(({ Piece }) => Piece === 'order' || (Piece === 'signature' && !isSigned));
   if (isSigned) return;
   for (const each of [sja, report.get('OriginalSJA')]) if (each?.get('HasSignature')) each.markSigned(false);
   // Else the next signing would begin with it; one that is only being drawn stays.

@@ -99,12 +99,11 @@ test('findings of an upload are acknowledged at the first show', async () => {
   AppModel.set('OnlineState', false);
   await recordStore.remove('CallReport', 12);
   const ValidationMessages = [{ IsWarning: true, Message: 'Late' }];
-  await open({ ValidationMessages }, { ResolutionRequired: true }, true);
+  await open({ ValidationMessages }, {}, true);
   await answer('Late', 'OK');
   await vi.waitFor(() => expect(back).toHaveBeenCalledOnce());
-  expect(await recordStore.get('CallReport', 12)).toMatchObject({
-    ResolutionRequired: false,
-    Assignments: [{ IgnoreWarnings: true, BeginTime: at('09:00') }],
-  });
+  const stored = await recordStore.get('CallReport', 12);
+  expect(stored).toMatchObject({ Assignments: [{ IgnoreWarnings: true, BeginTime: at('09:00') }] });
+  expect(stored).not.toHaveProperty('Assignments.0.ValidationMessages');
   expect(authenticate).not.toHaveBeenCalled();
 });

@@ -10,7 +10,6 @@ import { reportButton } from '../../services/app-action-log';
 import { application, type OpenWork } from '../../services/application';
 import { endOpenWork, promptDiscardChanges } from '../common/leave-unsaved';
 import type { CallReportView } from './callreport';
-import { tasksOf } from './incremental-tasks';
 import { isOrderChanged } from './work-order';
 
 /** What a page of the call report works on. */
@@ -24,7 +23,7 @@ export const surveyChangesPending = ({ model }: Pick<Visit, 'model'>) =>
 /** Nobody has worked here yet. Answers that wait with the call report may be those of another visit. */
 export const onlyAdminTimesChangesPending = ({ model, sja }: Visit) =>
   sja.IsOnlyAdminTimesDirty() &&
-  ![model.get('Survey'), ...tasksOf(model, sja.id as Key)].some(survey => survey?.hasPendingChanges());
+  ![model.get('Survey'), ...model.tasksOf(sja.id as Key)].some(survey => survey?.hasPendingChanges());
 
 const isWorking = ({ model }: Visit) => model.currentStartTime !== null;
 

@@ -3,19 +3,14 @@ import type { Key } from '../../lib/record-store';
 import type { CallReportModel } from '../../models/callreport';
 import type { IncrementalSurveyModel } from '../../models/incremental-survey';
 
-export const tasksOf = (report: CallReportModel, assignment: Key) =>
-  (report.get('IncrementalCallReportSurveysToSave')?.models ?? []).filter(task =>
-    sameKey(task.get('PrimaryStoreJobAssignmentNo'), assignment),
-  );
-
 const isOpen = (task: IncrementalSurveyModel) => !task.HasAnsweredQuestions() && !task.get('StatusReasonNo');
 
 /** Tasks for which the user still owes answers or a reason. */
-export const unansweredTasks = (report: CallReportModel, assignment: Key) => tasksOf(report, assignment).filter(isOpen);
+export const unansweredTasks = (report: CallReportModel, assignment: Key) => report.tasksOf(assignment).filter(isOpen);
 
 /** Tasks that were seen to wait for another save, since their visit was refused and discarded. */
 export const hasTasksGivenUp = (report: CallReportModel, assignment: Key) =>
-  tasksOf(report, assignment).some(task => task.get('Status') === null && !isOpen(task));
+  report.tasksOf(assignment).some(task => task.get('Status') === null && !isOpen(task));
 
 /** The one answer on which a repeated task ends was given. */
 function isDecided(task: IncrementalSurveyModel) {
@@ -34,7 +29,7 @@ function meetsRequirement(task: IncrementalSurveyModel, isCompleted: boolean) {
 
 /** States for each task of the assignment whether it was done, and whether it need be asked again. */
 export function updateIncrementalCallReportSurveys(report: CallReportModel, assignment: Key) {
-  for (const task of tasksOf(report, assignment)) {
+  for (const task of report.tasksOf(assignment)) {
     const isCompleted = task.HasAnsweredQuestions();
     const MeetsRequirement = meetsRequirement(task, isCompleted);
     task.set({ Status: isCompleted ? 'Completed' : 'Skip Approved', MeetsRequirement });

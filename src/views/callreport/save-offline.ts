@@ -20,7 +20,6 @@ async function changeStored({ model, sja }: AssignmentPage, change: Change) {
     const own = stored.getSJAByID(sja.id as Key);
     if (!own) return null;
     change(own, stored);
-    stored.refreshResolutionRequired();
     return stored.toJSON();
   };
   const key = model.id as Key;

@@ -136,7 +136,6 @@ async function markStoredReports(page: SigningPage, signature: SignatureModel) {
   const mark = (stored: Json) => {
     const report = new CallReportModel({ ...stored, ...reportMarks });
     markSigned(report.get('Assignments').models, signature);
-    report.refreshResolutionRequired();
     return report.toJSON();
   };
   const signed = reports.filter(({ Assignments }) => Assignments?.some(each => isSigned(signature, each)));

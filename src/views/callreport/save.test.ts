@@ -320,7 +320,6 @@ test('offline the whole call report is kept, with the keys that its punches got 
   const stored = await recordStore.get('CallReport', 12);
   expect(stored).toMatchObject({
     IsDirty: true,
-    ResolutionRequired: false,
     Survey: { IsQandADirty: true },
     Assignments: [{ IsBeingSaved: true, IgnoreWarnings: false, Punches: [{ Location: { PK: 91 } }, {}] }],
   });

@@ -1,4 +1,5 @@
 import { sameKey } from '../../lib/address';
+import type { Key } from '../../lib/record-store';
 import type { CallReportModel } from '../../models/callreport';
 import { IncrementalSurveyModel } from '../../models/incremental-survey';
 import { SurveyModel } from '../../models/survey';
@@ -7,10 +8,7 @@ import { SurveyModel } from '../../models/survey';
 export type AnySurvey = SurveyModel<any>;
 
 /** The extra tasks that are answered with the open assignment. */
-export const tasksOfAssignment = (model: CallReportModel) =>
-  (model.get('IncrementalCallReportSurveysToSave')?.models ?? []).filter(task =>
-    sameKey(task.get('PrimaryStoreJobAssignmentNo'), model.get('OriginalSJA').id),
-  );
+export const tasksOfAssignment = (model: CallReportModel) => model.tasksOf(model.get('OriginalSJA').id as Key);
 
 function copyPrimary(survey?: SurveyModel) {
   if (!survey?.get('QandA')?.length) return undefined;
