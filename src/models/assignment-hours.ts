@@ -46,6 +46,16 @@ export class AssignmentHours extends timeBase<StoreJobAssignment> {
     return this.get('SavedWork') ?? known;
   }
 
+  /** Hours that were sent without an answer may have arrived, and a work order that is saved later must not undo them. */
+  noteSentWork(SentWork?: Json) {
+    this.set({ SentWork }, { received: true });
+  }
+
+  /** Hours that are refused have not arrived with an earlier attempt either. */
+  noteRefusedWork(work: Json) {
+    if (isSame(this.get('SentWork'), work)) this.noteSentWork();
+  }
+
   /** Ends the work after its planned minutes. */
   setEndDateTime() {
     const begin = this.get('BeginTime');

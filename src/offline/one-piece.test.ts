@@ -239,6 +239,12 @@ test.each([
     expect(await switchEnds()).toEqual(['synccomplete', false]);
   }
   await discardListed();
+  const page = await openOrder();
+  page.sja.adminTimesChange();
+  await storeAdminTimes(page);
+  prepare('callreports', fail(0)); // tells nothing about the hours
+  expect(await switchEnds()).toEqual(['synccomplete', false]);
+  await discardListed();
   takeVisits();
   prepare('callreports', () => undefined);
   await saveWorkOrder(await openOrder(), { objectName: 'Order' });

@@ -6,7 +6,7 @@ import type { SJAModel } from '../models/assignment';
 import type { CallReportModel } from '../models/callreport';
 import type { SaveReply } from '../models/save-reply';
 import { withoutAnswers } from '../models/survey';
-import { isUnanswered, noteRefusedWork, noteSentWork } from './attempts';
+import { isUnanswered } from './attempts';
 import { tellFailedPhotos } from './failed-photos';
 import { addFindings, type Holder, type UploadFailure, write } from './findings';
 import { put, retryOrTell } from './send-record';
@@ -115,8 +115,8 @@ const isAnswered = (report: CallReportModel) => report.get('Survey')?.get('IsQan
 /** Noted at once: a switch that breaks off sends only the rest when it is made again. */
 function settle(report: CallReportModel, assignment: SJAModel) {
   const SavedWork = assignment.work();
+  if (!assignment.IsOnlyAdminTimesDirty()) assignment.noteSentWork();
   assignment.set({ IsVisitSettled: true, IsAdminTimesDirty: false, IsBreakTimesDirty: false, SavedWork });
-  noteSentWork(assignment, undefined);
   if (!report.get('Assignments').models.some(isWaiting)) {
     report.set('IsDirty', false);
     report.get('Survey')?.set('IsQandADirty', false);
@@ -159,11 +159,12 @@ export function callReportUpload(report: CallReportModel) {
         const { findings, ResultingSurvey } = await put(report.url(), withOne(report, assignment));
         takeQuestions(report, ResultingSurvey);
         if (findings.length) {
-          noteRefusedWork(assignment, assignment.work());
+          assignment.noteRefusedWork(assignment.work());
           await addFindings([report, assignment], findings, 'visit');
         } else await settle(report, assignment);
       } catch (error) {
-        if (isUnanswered(error as FailedResponse)) noteSentWork(assignment, assignment.work());
+        const isWorkSent = !assignment.IsOnlyAdminTimesDirty();
+        if (isWorkSent && isUnanswered(error as FailedResponse)) assignment.noteSentWork(assignment.work());
         return retryOrTell(error, REPORT_FAILED, { item: report, holder: [report, assignment] });
       }
       waiting.pop();

@@ -6,7 +6,7 @@ import { withoutAnswers } from '../../models/survey';
 import { UserModel } from '../../models/user';
 import type { ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
-import { isUnanswered, noteRefusedWork, noteSentWork } from '../../offline/attempts';
+import { isUnanswered } from '../../offline/attempts';
 import { reportButton } from '../../services/app-action-log';
 import { carryOut } from '../../services/ask';
 import { format } from '../../services/format';
@@ -84,7 +84,7 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
     const survey = model.get('Survey');
     survey?.takeQuestions(ResultingSurvey);
     if (survey?.get('IsQandADirty') === false) model.keepSaved({ Survey: survey.toJSON() });
-    noteRefusedWork(model.get('OriginalSJA'), sja.work());
+    model.get('OriginalSJA').noteRefusedWork(sja.work());
     isRefused = Boolean(ValidationMessages?.some(isError));
   };
   const online = { ...failure, objectName: 'Call Report (saveCallReport - Online)', record: sja, model };
@@ -101,7 +101,7 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
 /** Noted with the page, which may have to outlive a restart. */
 function keepSentWork(page: CallReportView) {
   page.trigger('ListenToModel');
-  noteSentWork(page.model.get('OriginalSJA'), page.sja.work());
+  page.model.get('OriginalSJA').noteSentWork(page.sja.work());
   page.trigger('StopListeningToModel');
 }
 
