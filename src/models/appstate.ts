@@ -48,7 +48,8 @@ export const answerName = ({ survey, SurveyQuestionNo }: Partial<KeptAnswer>): A
 /** Unsaved work as it stands, so that it can be offered again after a crash. */
 class RecoveryRecord extends StoredState<RecoveryState> {
   protected readonly place = { store: 'AppState', key: 'current' };
-  readonly #unwritten = new Set<Part>(PARTS);
+  /** Parts, and the key of all that is none. */
+  readonly #unwritten = new Set<string>([...PARTS, this.place.key]);
 
   override get<K extends keyof RecoveryState>(name: K) {
     const value = super.get(name);
@@ -98,24 +99,21 @@ class RecoveryRecord extends StoredState<RecoveryState> {
 
   /** Only the installed application ever reads it. */
   override async write() {
-    for (const name of this.lastChanged.filter(isPart)) this.#unwritten.add(name);
+    for (const name of this.lastChanged) this.#unwritten.add(isPart(name) ? name : this.place.key);
     if (isApp()) await super.write();
   }
 
-  /** All at once, so that no page meets the record of another; but a call report only when it has changed. */
+  /** All at once, so that no page meets the record of another; but only what has changed. */
   protected override async put() {
     await this.readLate();
-    const parts = [...this.#unwritten];
+    const names = [...this.#unwritten];
     this.#unwritten.clear();
-    const others = Object.entries(this.attributes).filter(([name]) => !isPart(name));
-    const changed = parts.map(name => [name, this.attributes[name] ?? null]);
+    const others = Object.fromEntries(Object.entries(this.attributes).filter(([name]) => !isPart(name)));
+    const state: Json = { ...this.attributes, [this.place.key]: others };
     try {
-      await recordStore.putAll(this.place.store, {
-        [this.place.key]: Object.fromEntries(others),
-        ...Object.fromEntries(changed),
-      });
+      await recordStore.putAll(this.place.store, Object.fromEntries(names.map(name => [name, state[name] ?? null])));
     } catch (error) {
-      for (const name of parts) this.#unwritten.add(name);
+      for (const name of names) this.#unwritten.add(name);
       throw error;
     }
   }

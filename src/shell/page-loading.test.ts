@@ -108,9 +108,9 @@ test('the call report that work goes on with is not rebuilt when a page below it
 test('whatever the device has written last when the application is killed is one page with its own work', async () => {
   const stored: Record<string, unknown> = {};
   const written: unknown[] = [];
-  vi.spyOn(recordStore, 'putAll').mockImplementation(async (_, { current, ...parts }) => {
-    Object.assign(stored, structuredClone(parts));
-    const { CurrentView, CurrentViewData, EditViewHistory } = current as Record<string, unknown>;
+  vi.spyOn(recordStore, 'putAll').mockImplementation(async (_, changed) => {
+    Object.assign(stored, structuredClone(changed));
+    const { CurrentView, CurrentViewData, EditViewHistory } = stored.current as Record<string, unknown>;
     written.push([CurrentView, CurrentViewData, stored.CurrentViewModel, stored[ANSWER], EditViewHistory]);
   });
   const isWritten = async (...state: unknown[]) => {
@@ -133,6 +133,7 @@ test('whatever the device has written last when the application is killed is one
   await isWritten(SURVEY, SURVEY, work, undefined, VISIT);
   AppStateModel.set(ANSWER, answer);
   await isWritten(SURVEY, SURVEY, work, answer, VISIT);
+  expect(recordStore.putAll).toHaveBeenLastCalledWith('AppState', { [ANSWER]: answer }); // it comes with every key
   await isWritten(VISIT, VISIT, await go(VISIT, 3), null, undefined);
   location.hash = '#calendar';
   HistoryLog.record();
