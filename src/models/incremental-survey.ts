@@ -34,6 +34,11 @@ export class IncrementalSurveyModel extends SurveyModel<IncrementalSurvey> {
   static override readonly key = 'SJANoAndJobNo';
   static override readonly storeName = 'IncrementalSurvey';
 
+  /** The user has answered it, or has given a reason why not. */
+  isSeenTo() {
+    return this.HasAnsweredQuestions() || Boolean(this.get('StatusReasonNo'));
+  }
+
   /** With everything that offline work needs. */
   fetchOffline() {
     const [, assignment, job] = /^([^|]*)\|(.*)$/.exec(this.get('SJANoAndJobNo')) ?? [];

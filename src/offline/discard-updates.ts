@@ -9,7 +9,7 @@ import { load } from '../services/load';
 import { type DevicePhoto, devicePhotos } from './device-photos';
 import { identityOf, PunchPoll } from './punch-poll';
 import { joinStoredCallReport } from './stored-punches';
-import { isWaiting } from './upload-records';
+import { areAnswersWaiting } from './waiting';
 
 interface StoredList {
   fetch(): Promise<unknown>;
@@ -39,10 +39,6 @@ function forgetPhotos(report: CallReportModel, assignment: SJAModel, isMeant: (p
   for (const photo of own.filter(isMeant)) photo.end();
 }
 
-const carriesAnswers = (report: CallReportModel) =>
-  report.get('SavingAnswers') === true ||
-  (report.get('Survey')?.get('IsQandADirty') === true && report.get('Assignments').models.some(isWaiting));
-
 /** The extra tasks of a visit wait with it, and so do the retailer's numbers. */
 function forgetVisit(report: CallReportModel, assignment: SJAModel) {
   assignment.set({ IsBeingSaved: false }); // its admin times stay marked for the next save
@@ -52,10 +48,10 @@ function forgetVisit(report: CallReportModel, assignment: SJAModel) {
 
 /** Answers belong to the whole call report: they wait for as long as one save that carries them does. */
 function forgetVisitAndAnswers(report: CallReportModel, assignment: SJAModel, refused: Refused) {
-  const wereAnswersWaiting = carriesAnswers(report);
+  const wereAnswersWaiting = areAnswersWaiting(report);
   if (refused.has('visit')) forgetVisit(report, assignment);
   if (refused.has('answers')) report.set('SavingAnswers', false);
-  if (!wereAnswersWaiting || carriesAnswers(report)) return;
+  if (!wereAnswersWaiting || areAnswersWaiting(report)) return;
   forgetPhotos(report, assignment, ({ kind }) => kind === 'Survey');
   report.get('Survey')?.set('IsQandADirty', false);
   if (!report.get('SaveAnswersSourceSJAid')) report.set('SaveAnswersSourceSJAid', assignment.id as Key); // for the next save

@@ -10,6 +10,7 @@ import { isUnanswered } from './attempts';
 import { tellFailedPhotos } from './failed-photos';
 import { addFindings, type Holder, type UploadFailure, write } from './findings';
 import { put, retryOrTell } from './send-record';
+import { hasOwnAnswers, isWaiting } from './waiting';
 
 const ITEMS_FAILED: UploadFailure = {
   objectName: 'AssemblyItems',
@@ -83,9 +84,7 @@ export async function putNextAssemblyItems(report: CallReportModel) {
 }
 
 function takeQuestions(report: CallReportModel, asked: SaveReply['ResultingSurvey']) {
-  const survey = report.get('Survey');
-  const isAnswered = survey?.get('IsQandADirty') || report.get('SavingAnswers') || report.get('SaveAnswersSourceSJAid');
-  survey?.takeQuestions(asked, Boolean(isAnswered));
+  report.get('Survey')?.takeQuestions(asked, hasOwnAnswers(report));
 }
 
 export async function putNextAnswers(report: CallReportModel) {
@@ -107,8 +106,6 @@ export async function putNextAnswers(report: CallReportModel) {
     return retryOrTell(error, ANSWERS_FAILED, { item: survey, holder: [report, source] });
   }
 }
-
-export const isWaiting = (each: SJAModel) => each.get('IsBeingSaved') === true && each.get('IsVisitSettled') !== true;
 
 const isAnswered = (report: CallReportModel) => report.get('Survey')?.get('IsQandADirty') !== false;
 

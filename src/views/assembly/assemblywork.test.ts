@@ -4,6 +4,7 @@ import { recordStore } from '../../lib/record-store';
 import { AppModel } from '../../models/app';
 import type { AssemblyItem } from '../../models/assembly-item';
 import { SignatureModel } from '../../models/signature';
+import { isOrderHeldBack } from '../../offline/waiting';
 import { pages, popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
 import { assemblyStep } from '../callreport/assembly';
@@ -18,7 +19,7 @@ import {
   reset,
   service,
 } from '../callreport/testing';
-import { isHeldBack, isWorkOrderReadOnly, takeItems } from '../callreport/work-order';
+import { isWorkOrderReadOnly, takeItems } from '../callreport/work-order';
 import { leaveFor } from '../common/testing';
 import { AddAssemblyWorkPage } from './addassemblywork';
 import { AssemblyWorkPage } from './assemblywork';
@@ -205,7 +206,7 @@ test.each([
   await isLeft();
   const stored = await recordStore.get('CallReport', 12);
   expect([stored?.AssemblyItemsIsDirty, stored?.IsOrderGivenUp]).toEqual([true, undefined]);
-  expect(isHeldBack(page.model, page.sja)).toBe(false);
+  expect(isOrderHeldBack(page.model, page.sja)).toBe(false);
 });
 
 test('when the user goes on offline, the page is left once that is kept on the device', async () => {

@@ -1,13 +1,13 @@
 import type { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
 import { LocalizedStrings } from '../../nls/localized-strings';
+import { isOrderHeldBack } from '../../offline/waiting';
 import { ActionLevel, reportAppActionLog, reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import {
   type AssemblyPageOptions,
   copyItems,
   fetchWorkOrder,
-  isHeldBack,
   isWorkOrderReadOnly,
   takeItems,
 } from '../callreport/work-order';
@@ -86,7 +86,7 @@ export class AssemblyWorkPage extends PageView {
   btnOK_clicked() {
     reportButton('AssemblyWork', 'OK');
     this.afterSaveNavigateHash = '';
-    const isSavedAgain = !this.disabled && isHeldBack(this.model, this.sja);
+    const isSavedAgain = !this.disabled && isOrderHeldBack(this.model, this.sja);
     if (this.isUnsaved() || isSavedAgain) void this.saveCallReport();
     else application.VUVeruda.back();
   }

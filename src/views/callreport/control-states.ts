@@ -1,8 +1,8 @@
 import { connection } from '../../lib/connection';
+import { areAnswersHeldBack, isVisitHeldBack } from '../../offline/waiting';
 import { assemblyStep } from './assembly';
 import type { CallReportView } from './callreport';
 import { changesPending, surveyChangesPending } from './guard';
-import { hasTasksGivenUp } from './incremental-tasks';
 
 /** What the call report's rules may forbid. */
 const WORK_CONTROLS = [
@@ -71,19 +71,11 @@ function saveRules(page: CallReportView): readonly Control[] {
   const isDraft = page.isAssembly && !page.hasKeyRec;
   const { model, sja } = page;
   const isOffline = !connection.isOnline();
-  const isRefused = isOffline && sja.get('ValidationMessages')?.length > 0;
-  const isWaiting = sja.get('IsBeingSaved') && !sja.get('IsVisitSettled'); // a receipt may have been saved since
-  const isDiscarded =
-    isOffline &&
-    ((model.get('OriginalSJA')?.get('IsDirty') && !sja.get('IsBeingSaved')) ||
-      (sja.get('IsAdminTimesDirty') && !isWaiting) ||
-      model.get('AreNumbersGivenUp') ||
-      hasTasksGivenUp(model, page.selectedSJA));
-  const areAnswersHeldBack =
-    isOffline && model.has('SaveAnswersSourceSJAid') && (isRefused || model.get('SavingAnswers') !== true);
-  const isCorrection = areAnswersHeldBack && sja.get('Status') === 'Completed'; // which has no draft
-  const canSave = !isClosed(page) && (changesPending(page) || isRefused || isDiscarded || isCorrection);
-  const canSaveAnswers = !isClosed(page) && (surveyChangesPending(page) || areAnswersHeldBack);
+  const areAnswersOpen = isOffline && areAnswersHeldBack(model, sja);
+  // The answers of completed work are not saved alone.
+  const isVisitOpen = isVisitHeldBack(model, sja) || (areAnswersOpen && sja.get('Status') === 'Completed');
+  const canSave = !isClosed(page) && (changesPending(page) || (isOffline && isVisitOpen));
+  const canSaveAnswers = !isClosed(page) && (surveyChangesPending(page) || areAnswersOpen);
   return [
     ...(canSave && !isDraft ? [] : (['btnSave'] as const)),
     ...(canSave && isDraft ? [] : (['btnSaveDraft'] as const)),

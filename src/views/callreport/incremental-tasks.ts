@@ -3,14 +3,9 @@ import type { Key } from '../../lib/record-store';
 import type { CallReportModel } from '../../models/callreport';
 import type { IncrementalSurveyModel } from '../../models/incremental-survey';
 
-const isOpen = (task: IncrementalSurveyModel) => !task.HasAnsweredQuestions() && !task.get('StatusReasonNo');
-
 /** Tasks for which the user still owes answers or a reason. */
-export const unansweredTasks = (report: CallReportModel, assignment: Key) => report.tasksOf(assignment).filter(isOpen);
-
-/** Tasks that were seen to wait for another save, since their visit was refused and discarded. */
-export const hasTasksGivenUp = (report: CallReportModel, assignment: Key) =>
-  report.tasksOf(assignment).some(task => task.get('Status') === null && !isOpen(task));
+export const unansweredTasks = (report: CallReportModel, assignment: Key) =>
+  report.tasksOf(assignment).filter(task => !task.isSeenTo());
 
 /** The one answer on which a repeated task ends was given. */
 function isDecided(task: IncrementalSurveyModel) {

@@ -7,6 +7,7 @@ import { placeTime, toText } from '../../models/clock-time';
 import { PunchCollection } from '../../models/punch';
 import type { SurveyModel } from '../../models/survey';
 import { isSamePunch, type StoredPunch } from '../../offline/stored-punches';
+import { hasOwnAnswers } from '../../offline/waiting';
 import { keepShownForLater } from '../survey/new-photos';
 import { onlyAdminTimesChangesPending } from './guard';
 import { type AssignmentPage, type Part, partOf } from './parts';
@@ -71,15 +72,10 @@ function settleAnswers(stored: CallReportModel) {
   for (const each of stored.get('Assignments')) each.dropFindings(({ Piece }) => Piece === 'answers');
 }
 
-const hasAnswersWaiting = (stored: CallReportModel) =>
-  Boolean(
-    stored.get('SavingAnswers') || stored.get('SaveAnswersSourceSJAid') || stored.get('Survey')?.get('IsQandADirty'),
-  );
-
 /** Answers that wait on their own go out with the visit now, and their photos with them. */
 function takeAnswers(stored: CallReportModel, page: AssignmentPage) {
   const { Survey, IncrementalCallReportSurveysToSave, AssemblyItems, AuditScore } = page.model.toJSON();
-  const isDirty = hasAnswersWaiting(stored);
+  const isDirty = hasOwnAnswers(stored);
   stored.merge({ Survey, IncrementalCallReportSurveysToSave, AssemblyItems, AuditScore }, { received: true });
   const survey = stored.get('Survey');
   if (isDirty) survey?.set('IsQandADirty', true);

@@ -2,6 +2,7 @@ import type { AssemblyItem } from '../../models/assembly-item';
 import type { AssemblyItemCollection } from '../../models/assembly-item-collection';
 import type { SJAModel } from '../../models/assignment';
 import type { CallReportModel } from '../../models/callreport';
+import { isOrderHeldBack } from '../../offline/waiting';
 import { fetchCallReport } from '../common/fetch-call-report';
 import type { AssignmentPage } from './parts';
 
@@ -14,13 +15,6 @@ export interface AssemblyPageOptions {
 export const fetchWorkOrder = (options: AssemblyPageOptions, objectName: string) =>
   fetchCallReport(options, { objectName, whatHappened: 'An error occurred while fetching CallReport.' });
 
-const isRefused = (sja?: SJAModel | null) =>
-  Boolean(sja?.get('ValidationMessages')?.some(({ Piece }) => Piece === 'order'));
-
-/** Kept from the web service until it is saved again, which may be done as it stands. */
-export const isHeldBack = (model: CallReportModel, sja?: SJAModel | null) =>
-  isRefused(sja) || model.get('IsOrderGivenUp') === true;
-
 /** Saved on the device after its signature was dropped: whatever numbers it has, it may take more than one step to mend. */
 const isToBeSigned = (model: CallReportModel) =>
   model.get('AssemblyItemsIsDirty') === true && !model.get('HasManagerSignature');
@@ -32,7 +26,7 @@ export function isWorkOrderReadOnly(model: CallReportModel, sja?: SJAModel | nul
     ?.models.some(item => item.get('KeyRec') && item.get('PurchaseOrderID'));
   const isClosed =
     sja?.get('Status') === 'Completed' || model.get('HasManagerSignature') || (hasKeyRecPO && !isToBeSigned(model));
-  return Boolean(isClosed) && !isHeldBack(model, sja);
+  return Boolean(isClosed) && !isOrderHeldBack(model, sja);
 }
 
 /** Items wait for the page of the work order, which saves them. */
