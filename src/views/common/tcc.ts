@@ -52,17 +52,28 @@ interface CardData {
   Description?: string;
 }
 
-type Line = string | TemplateResult | undefined | false;
+type Line = string | TemplateResult | TemplateResult[] | undefined | false;
 
-const inRed = (text?: string) => (text ? html` | <strong class="error">${text}</strong>` : nothing);
+const inRed = (text?: string) => text && html`<strong class="error">${text}</strong>`;
 
-const dateLine = ({ DisplayDate, DisplayTime, DisplayDuration }: CardData) =>
-  [DisplayDate, DisplayTime, DisplayDuration].filter(Boolean).join(' | ');
+/** A line breaks between its pieces, after the bar. */
+const line = (...pieces: Line[]) =>
+  pieces
+    .filter(Boolean)
+    .map((piece, index, { length }) => html`<span class="piece">${piece}${index < length - 1 ? ' |' : ''}</span> `);
 
-const payLine = (data: CardData) => html`${dateLine(data)} | ${data.DisplayPay}${inRed(data.DisplayPayrollDate)}`;
+/** The time is what people look for first. */
+const dates = ({ DisplayDate, DisplayTime, DisplayDuration }: CardData) => [
+  DisplayDate,
+  DisplayTime && html`<strong class="when">${DisplayTime}</strong>`,
+  DisplayDuration,
+];
+
+const payLine = (data: CardData) => line(...dates(data), data.DisplayPay, inRed(data.DisplayPayrollDate));
 
 const addressLine = ({ Address, DistanceText }: CardData) =>
-  `${Address?.FullAddressSingleLine ?? ''} ${DistanceText ?? ''}`.trim();
+  (Address?.FullAddressSingleLine || DistanceText) &&
+  html`${Address?.FullAddressSingleLine} <span class="piece">${DistanceText}</span>`;
 
 const jobLine = ({ JobInfo }: CardData) => `${JobInfo?.ID ?? ''} ${JobInfo?.Description ?? ''}`.trim();
 
@@ -90,8 +101,7 @@ function mileageLine(data: CardData) {
     return html`<strong class="error">${texts.Template_Travel_txtBlock_CalculationsPendingText}</strong>`;
   }
   const { DisplayDistanceComputed, DisplayNetDistance, DisplayMileageRate, DisplayMileagePayrollDate } = data;
-  const distances = [DisplayDistanceComputed, DisplayNetDistance, DisplayMileageRate].join(' | ');
-  return html`${distances}${inRed(DisplayMileagePayrollDate)}`;
+  return line(DisplayDistanceComputed, DisplayNetDistance, DisplayMileageRate, inRed(DisplayMileagePayrollDate));
 }
 
 const tick = (label: string, isTicked?: boolean) =>
@@ -116,7 +126,7 @@ function travelLines(data: CardData): Line[] {
   ];
 }
 
-const timeOffLines = (data: CardData): Line[] => [data.Activity, data.Description, dateLine(data)];
+const timeOffLines = (data: CardData): Line[] => [data.Activity, data.Description, line(...dates(data))];
 
 const linesByType: Record<string, (data: CardData, options: CardOptions) => Line[]> = {
   Assignment: assignmentLines,
@@ -128,7 +138,7 @@ const linesByType: Record<string, (data: CardData, options: CardOptions) => Line
     data.StoreLongName,
     addressLine(data),
     jobLine(data),
-    `${dateLine(data)} | ${data.DisplayPay}`,
+    line(...dates(data), data.DisplayPay),
     attributeLine(data),
     data.IsHourglass && data.JobInfo?.JobStatusReason,
   ],
