@@ -125,6 +125,8 @@ export const mobileViews = {
   Calendar_nav_today: 'Today',
   Calendar_nav_week: 'Week',
   CalendarView_FilterText: 'Filter',
+  CalendarView_LoadFailed: 'The calendar could not be loaded.',
+  CalendarView_NothingPlanned: 'Nothing is planned for this day.',
   CalendarView_ScheduleTabTitle: 'Schedule',
   FilterCalendarView_hdrSortandFilter: 'Sort and Filter',
   FilterCalendarView_ShowAllJobs: 'Show All Jobs',

@@ -124,6 +124,8 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   Calendar_nav_today: 'Hoy',
   Calendar_nav_week: 'Semana',
   CalendarView_FilterText: 'Filtro',
+  CalendarView_LoadFailed: 'No se pudo cargar el calendario.',
+  CalendarView_NothingPlanned: 'No hay nada planificado para este día.',
   CalendarView_ScheduleTabTitle: 'Horario',
   FilterCalendarView_hdrSortandFilter: 'Ordenar y filtrar',
   FilterCalendarView_ShowAllJobs: 'Mostrar todos los trabajos',

@@ -124,6 +124,8 @@ export const mobileViews: Translation['MobileClient_Views'] = {
   Calendar_nav_today: "Aujourd'hui",
   Calendar_nav_week: 'Semaine',
   CalendarView_FilterText: 'Filtre',
+  CalendarView_LoadFailed: "Le calendrier n'a pas pu être chargé.",
+  CalendarView_NothingPlanned: "Rien n'est prévu pour ce jour.",
   CalendarView_ScheduleTabTitle: 'Horaire',
   FilterCalendarView_hdrSortandFilter: 'Trier et filtrer',
   FilterCalendarView_ShowAllJobs: 'Afficher tous les travaux',

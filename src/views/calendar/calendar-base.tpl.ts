@@ -9,6 +9,7 @@ import type { BaseCalendarView } from './calendar-base';
 import type { IconStack, iconStacks, TimeData } from './day-records';
 import type { ViewName } from './scheduler';
 import { timeBlocks } from './time-blocks';
+import { notice } from './work-list.tpl';
 
 export interface DayCell extends ReturnType<typeof iconStacks> {
   day: Dayjs;
@@ -110,5 +111,5 @@ export default (calendar: BaseCalendarView, cells: DayCell[]) => {
         ${viewName === 'week' && !dayList ? cells.map(timeColumn) : nothing}
       </div>
     </section>
-    ${viewName === 'week' && dayList ? calendar.dayArea() : nothing}`;
+    ${viewName === 'week' && dayList ? calendar.dayArea() : notice(calendar.failureText)}`;
 };

@@ -4,6 +4,7 @@ import { connection } from '../../lib/connection';
 import { View } from '../../lib/view';
 import { AppModel } from '../../models/app';
 import { TimeCollection } from '../../models/time-collection';
+import { LocalizedStrings } from '../../nls/localized-strings';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { FormatDate } from '../../services/format';
 import { showDatePicker } from '../../services/pickers';
@@ -47,6 +48,8 @@ export abstract class BaseCalendarView extends View implements WorkListOwner {
   selectedJobNo?: number | null;
   selectedSortID?: string | null;
   currentViewName?: ViewName;
+  /** The records of the fetch window could not be had. */
+  hasFailed = false;
   #scheduler: Scheduler;
 
   constructor({ Mobile = false, date, view, ...listOptions }: CalendarOptions) {
@@ -63,6 +66,15 @@ export abstract class BaseCalendarView extends View implements WorkListOwner {
   /** Whether the list of cards offers to add something. */
   showAddNewTaskButton() {
     return false;
+  }
+
+  get failureText() {
+    return this.hasFailed ? LocalizedStrings.MobileClient_Views.CalendarView_LoadFailed : '';
+  }
+
+  get emptyText() {
+    if (this.weekCollection.length) return '';
+    return this.failureText || LocalizedStrings.MobileClient_Views.CalendarView_NothingPlanned;
   }
 
   /** What stands below the days of a week. */

@@ -181,6 +181,10 @@ export class CalendarPage extends PageView implements WorkListOwner {
     }[tab];
   }
 
+  get emptyText() {
+    return this.#isOwnList ? this.calendarView.failureText : '';
+  }
+
   choiceMade(JobNo?: number | null, SortByID?: string | null) {
     keepChoice(this.defaultTab ?? 'Schedule', JobNo, SortByID);
   }

@@ -189,12 +189,16 @@ test('a session that has ended is renewed once, and everything asked again', asy
   expect(bound).toHaveBeenCalledOnce();
 });
 
-test('a month that could not be fetched stays empty until it is asked for again', async () => {
+test('a month that could not be fetched says so until it is asked for again, unlike a free day', async () => {
   request.mockRejectedValueOnce(new FailedResponse(500, 'Oops'));
   await open();
   expect(popups.open?.el.textContent).toContain('MyCalendar (Populate)');
   view._navigateSchedulerView('week');
   expect([view.sourceScheduledTimes, monthsAsked().length, view.opportunityCount]).toEqual([[], 1, 3]);
+  expect(view.el.textContent).toContain('could not be loaded');
+  times = [];
+  await view.populate(true);
+  expect(view.el.textContent).toMatch(/^(?!.*could not be loaded).*Nothing is planned/s);
 });
 
 test('the job picked out holds for its day, the order for all', async () => {

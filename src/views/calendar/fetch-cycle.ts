@@ -73,6 +73,7 @@ export class FetchCycle {
     outcomes.forEach((outcome, index) => {
       if (outcome.status === 'fulfilled') requests[index].take(outcome.value);
     });
+    this.view.hasFailed = Boolean(failures[0]); // what comes beside the records can be missed
     this.lastFetchParameters = parameters; // also of a failed request: it would only fail again
     this.#finish();
     this.#tell(failures, requests);

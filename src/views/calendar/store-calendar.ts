@@ -29,6 +29,10 @@ export class StoreCalendarView extends BaseCalendarView {
     );
   }
 
+  override get emptyText() {
+    return this.storeNo > 0 ? super.emptyText : '';
+  }
+
   setStoreNo(storeNo: number, storeName: string) {
     this.storeNo = storeNo;
     this.storeName = storeName;

@@ -3,6 +3,9 @@ import { LocalizedStrings } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
 import type { WorkListData } from './work-list';
 
+/** In place of cards. */
+export const notice = (text?: string) => (text ? html`<p class="soft">${text}</p>` : nothing);
+
 function jobLine({ jobName, btnDelete_click }: WorkListData) {
   const { MobileClient_Literals: words, MobileClient_Views: texts } = LocalizedStrings;
   return html`
@@ -24,5 +27,6 @@ export default (list: WorkListData) => {
       }
     </div>
     ${list.jobName === undefined ? nothing : jobLine(list)}
+    ${notice(list.owner.emptyText)}
     ${list.timeList.el}`;
 };

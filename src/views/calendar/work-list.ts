@@ -14,6 +14,8 @@ export interface WorkListOwner {
   /** Keeps the choice for the next time. */
   choiceMade(JobNo?: number | null, SortByID?: string | null): void;
   btnAddNewTask_click?(): void;
+  /** Stands in place of cards. */
+  readonly emptyText?: string;
 }
 
 export type WorkListData = Pick<
