@@ -2,6 +2,8 @@ import { html } from 'lit-html';
 import { markup } from '../lib/markup';
 import type { MessageBoxData } from './message-box';
 
+const firstLook = ({ options }: MessageBoxData) => (options.ShowDiscardChangesButton ? 'stop' : 'main');
+
 export default (box: MessageBoxData) => html`
   <h1 tabindex="-1">${markup(box.options.HeaderText)}</h1>
   <div class="message">${markup(box.options.MessageText)}</div>
@@ -19,6 +21,6 @@ export default (box: MessageBoxData) => html`
   <div class=${box.options.UseRetryIgnoreLabels ? 'buttons side-by-side' : 'buttons'}>
     ${box.buttons.map(
       (button, index) => html`
-        <button class=${index === 0 ? 'main' : ''} @click=${() => box.press(button)}>${button.label}</button>`,
+        <button class=${index === 0 ? firstLook(box) : ''} @click=${() => box.press(button)}>${button.label}</button>`,
     )}
   </div>`;
