@@ -166,18 +166,9 @@ test('after a broken switch the next one sends only the rest', async () => {
   ]);
 });
 
-test.each([
-  ['accepted', () => undefined],
-  ['refused', fail(403)],
-])('another user sends nothing of it, and a login as another user ends a switch: %s', async (_, answer) => {
-  await store.reports(visit({ SavingAnswers: true, SaveAnswersSourceSJAid: 1 }));
-  prepare('PUT surveys/12', () => {
-    AppModel.set('RDUserNo', 2);
-    return answer();
-  });
-  expect((await toggle()).end).toEqual(['syncerror']);
-  expect(await stored()).not.toHaveProperty('Assignments.0.ValidationMessages');
-  expect(sent).toEqual(['PUT surveys/12']);
+test('another user sends nothing of it, and is asked to let its owner log in', async () => {
+  await store.reports(visit());
+  AppModel.set('RDUserNo', 2);
   const authenticate = vi.fn();
   Object.assign(application, { Authenticator: { authenticate } });
   expect((await toggle()).end).toEqual(['syncerror']);
@@ -185,7 +176,7 @@ test.each([
   expect(MessageBox.show).toHaveBeenCalledWith(
     expect.objectContaining({ MessageText: expect.stringContaining('offline work of another user') }),
   );
-  expect(sent).toHaveLength(1);
+  expect(sent).toEqual([]);
   expect(clearOfflineData).not.toHaveBeenCalled();
 });
 

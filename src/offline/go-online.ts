@@ -8,7 +8,7 @@ import { reportErrorsFromLocalStorage } from '../services/error-log';
 import { clearOfflineData } from './clear-offline-data';
 import { tellFailedPhotos } from './failed-photos';
 import { write } from './findings';
-import { isOwnWork, requireOwnWork, tellOthersWork } from './own-work';
+import { isOwnWork, tellOthersWork } from './own-work';
 import { PunchPoll } from './punch-poll';
 import { listUploads, type OfflineWork } from './send-list';
 import { orEnd, type RunQueue, type Tell } from './switch-step';
@@ -45,13 +45,7 @@ async function upload(tell: Tell, run: RunQueue) {
   const work = await readOfflineWork();
   const queue = listUploads(work, tell);
   if (queue.length) tell(LocalizedStrings.MobileClient_Views.SyncEngine_UploadingCallReports);
-  await run(
-    queue.map(step => () => {
-      requireOwnWork();
-      return step();
-    }),
-  );
-  requireOwnWork();
+  await run(queue);
   await checkFailedEvidence(work.localCRs, work.failedEvidencePhotoUploads);
   for (const report of work.localCRs) await tellFailedPhotos(report);
   return work.localCRs.models.every(report => !report.hasFindings());
@@ -62,7 +56,7 @@ export async function goOnline(tell: Tell, run: RunQueue): Promise<boolean> {
   if (!isOwnWork()) {
     await tellOthersWork();
     application.Authenticator.authenticate(); // nothing else in offline work leads to a login
-    requireOwnWork();
+    throw new Error('This device holds offline work of another user.');
   }
   reportErrorsFromLocalStorage();
   reportAppActionsFromLocalStorage();

@@ -15,8 +15,3 @@ export const tellOthersWork = () =>
     LocalizedStrings.MobileClient_Literals.Errors,
     LocalizedStrings.MobileClient_Views.SyncEngine_OtherUsersWork,
   );
-
-/** Ends the switch when another user has logged in on its way. */
-export function requireOwnWork() {
-  if (!isOwnWork()) throw new Error('This device holds offline work of another user.');
-}

@@ -4,7 +4,6 @@ import type { Json } from '../lib/plain';
 import { isRefused, type SaveReply } from '../models/save-reply';
 import { isUnanswered, mayRetry } from './attempts';
 import { addValidationErrorOrWarningMsg, type Holder, type UploadFailure } from './findings';
-import { requireOwnWork } from './own-work';
 import { TryAgain } from './switch-step';
 
 interface Reply extends SaveReply {
@@ -31,7 +30,6 @@ interface Attempt {
 
 /** Asks for another attempt, or tells the failure on its assignment; a lost session or an outdated client ends the switch. */
 export async function retryOrTell(error: unknown, failure: UploadFailure, { item, holder, retriesAlways }: Attempt) {
-  requireOwnWork(); // a refusal that the last user's session has met says nothing about the work
   const response = error as FailedResponse;
   if (response.status === 401 || response.status === 470) throw error; // these have pages of their own
   response.forbiddenResponseHandled = true; // told with the rest, if at all

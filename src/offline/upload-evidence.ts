@@ -13,7 +13,6 @@ import { uploadPhoto } from '../services/photo-upload';
 import { displayServerError, type ErrorResponse } from '../services/server-errors';
 import { callService } from '../services/web-service';
 import { addFindings, addValidationErrorOrWarningMsg, type UploadFailure, uploadWarning, write } from './findings';
-import { requireOwnWork } from './own-work';
 import type { OfflineWork } from './send-list';
 
 const CHECK_FAILED: UploadFailure = {
@@ -75,7 +74,6 @@ async function hasArrived(evidence: EvidenceModel) {
   try {
     return isAmong(await fetchStored(evidence), evidence);
   } catch (error) {
-    requireOwnWork();
     const response = error as FailedResponse;
     if (![403, 404, 500].includes(response.status)) throw error;
     response.forbiddenResponseHandled = true;

@@ -12,14 +12,12 @@ import { mayRetry } from './attempts';
 import type { DevicePhoto } from './device-photos';
 import { noteFailure } from './failed-photos';
 import { write } from './findings';
-import { requireOwnWork } from './own-work';
 import { TryAgain } from './switch-step';
 
 /** Once it is sent, the call report is stored at once, so that no photo goes out twice. */
 export async function putNextPhoto(report: CallReportModel, photo: DevicePhoto) {
   const { file } = photo;
   if (!file) return;
-  requireOwnWork();
   const answer = await uploadPhoto({ ...photo, photo: file, isRefusalTold: true }).catch(() => null);
   if (answer === null && mayRetry(photo)) throw new TryAgain();
   if (answer) photo.end(answer.photoNo);
@@ -37,7 +35,7 @@ export async function deleteNextReceiptPhoto(report: CallReportModel, receipt: C
     const errorResponse = error as FailedResponse;
     if (errorResponse.status === 401) {
       if (await renewSession()) throw new TryAgain();
-      return requireOwnWork();
+      return undefined;
     }
     const isRefused = errorResponse.status === 403;
     errorResponse.forbiddenResponseHandled = isRefused; // the page for refusals would not say what was refused
