@@ -3,6 +3,7 @@ import type { CallReportModel } from '../models/callreport';
 import { format } from '../services/format';
 import type { DevicePhoto } from './device-photos';
 import { addFindings, uploadWarning } from './findings';
+import { savedAssignment } from './waiting';
 
 /** Photos that failed on this way online, until they are told. */
 const failures = new WeakMap<CallReportModel, DevicePhoto[]>();
@@ -17,15 +18,6 @@ function textOf([photo, ...others]: DevicePhoto[]) {
   if (!photo.jointWarning || !others.length) return format(...photo.warning);
   const names = [photo, ...others].map(({ warning: [, name] }) => name);
   return format(photo.jointWarning, names.slice(0, -1).join(', '), names.at(-1));
-}
-
-/** The page on which the work of a call report was saved last. */
-function savedAssignment(report: CallReportModel) {
-  const { models } = report.get('Assignments');
-  const source = report.get('SavingAnswers') === true && report.getSJAByID(report.get('SaveAnswersSourceSJAid'));
-  return (
-    source || models.find(each => each.get('IsDirty')) || models.find(each => each.get('IsBeingSaved')) || models[0]
-  );
 }
 
 /** Tells each photo that could not be uploaded once. */

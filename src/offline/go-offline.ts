@@ -39,13 +39,12 @@ async function getNextSignature(assignment: Key) {
   });
 }
 
-/** Only a pair of assignment and job that has questions leaves something; an older copy of one without is removed. */
+/** Only a pair of assignment and job that has questions leaves something. */
 async function getNextIncrementalSurvey(assignment: Key, job: number) {
   const key = `${assignment}|${job}`;
   const fetchAndKeep = async () => {
     const answer = (await new IncrementalSurveyModel({ SJANoAndJobNo: key }).fetchOffline()) as { QandA?: object[] };
     if (answer.QandA?.length) await recordStore.put('IncrementalSurvey', { ...answer, SJANoAndJobNo: key }, key);
-    else await recordStore.remove('IncrementalSurvey', key);
   };
   await orEnd(fetchAndKeep(), {
     objectName: 'Incremental Survey',

@@ -10,7 +10,7 @@ import { isUnanswered } from './attempts';
 import { tellFailedPhotos } from './failed-photos';
 import { addFindings, type Holder, type UploadFailure, write } from './findings';
 import { put, retryOrTell } from './send-record';
-import { hasOwnAnswers, isWaiting } from './waiting';
+import { hasOwnAnswers, isWaiting, savedAssignment } from './waiting';
 
 const ITEMS_FAILED: UploadFailure = {
   objectName: 'AssemblyItems',
@@ -88,7 +88,7 @@ function takeQuestions(report: CallReportModel, asked: SaveReply['ResultingSurve
 }
 
 export async function putNextAnswers(report: CallReportModel) {
-  const source = report.getSJAByID(report.get('SaveAnswersSourceSJAid')) ?? report.get('Assignments').models[0];
+  const source = savedAssignment(report);
   await tellFailedPhotos(report, ['Survey']);
   if (report.hasFindings()) return undefined;
   const survey = report.get('Survey');

@@ -34,6 +34,12 @@ export const areAnswersWaiting = (report: CallReportModel) =>
   report.get('SavingAnswers') === true ||
   (report.get('Survey')?.get('IsQandADirty') === true && report.get('Assignments').models.some(isWaiting));
 
+/** The assignment on whose page the answers were saved, or else a visit. */
+export function savedAssignment(report: CallReportModel) {
+  const { models } = report.get('Assignments');
+  return report.getSJAByID(report.get('SaveAnswersSourceSJAid')) ?? models.find(isWaiting) ?? models[0];
+}
+
 /** The answers here are newer than those of the web service, even if they were discarded. */
 export const hasOwnAnswers = (report: CallReportModel) =>
   Boolean(report.get('Survey')?.get('IsQandADirty') || report.get('SaveAnswersSourceSJAid'));
