@@ -10,7 +10,7 @@ type Row = [label: string, value?: string];
 const textsOf = () => LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
 
 export const facts = (rows: Row[]) =>
-  html`<dl class="facts">${rows.map(([label, value]) => html`<dt>${label}</dt><dd>${value}</dd>`)}</dl>`;
+  html`<dl class="facts">${rows.map(([label, value]) => html`<div><dt>${label}</dt><dd>${value}</dd></div>`)}</dl>`;
 
 const column = (title: string, rows: Row[], note: TemplateResult | typeof nothing = nothing) =>
   html`<section><h2>${title}</h2>${facts(rows)}${note}</section>`;
