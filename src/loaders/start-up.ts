@@ -1,4 +1,3 @@
-import dayjs from 'dayjs';
 import { systemAlert } from '../device/lifecycle';
 import { sameKey } from '../lib/address';
 import { connection } from '../lib/connection';
@@ -6,7 +5,7 @@ import { openRecordStore } from '../lib/record-store';
 import { AppModel } from '../models/app';
 import { AppStateModel } from '../models/appstate';
 import { UserModel } from '../models/user';
-import { LocalizedStrings, loadLocalizedStrings } from '../nls/localized-strings';
+import { LocalizedStrings, loadLocalizedStrings, setDateLanguage } from '../nls/localized-strings';
 import { application } from '../services/application';
 import { reportErrorEx, reportUncaughtErrors } from '../services/error-log';
 import { bridgeWindowEvents } from '../services/event-dispatcher';
@@ -63,10 +62,7 @@ async function setLanguage(tag: string) {
   AppModel.set('Language', tag);
   try {
     [document.documentElement.lang] = Intl.getCanonicalLocales(tag); // fails where no number could be written
-    const language = tag.split('-')[0].toLowerCase();
-    if (language === 'fr') await import('dayjs/locale/fr');
-    if (language === 'es') await import('dayjs/locale/es');
-    dayjs.locale(language);
+    await setDateLanguage(tag);
   } catch (error) {
     const text = LocalizedStrings.MobileClient_Main.LoaderSetLanguageError;
     systemAlert(text);

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { clock } from '../lib/clock';
-import { loadLocalizedStrings } from '../nls/localized-strings';
+import { loadLocalizedStrings, setDateLanguage } from '../nls/localized-strings';
 import {
   DateBinding,
   DateTimeBinding,
@@ -51,8 +51,7 @@ test.each([
   ['fr-CA', '2024-07-04', '14:30', '2024-07-04 14:30', '1,5'],
   ['es-MX', '07/04/2024', '2:30 PM', '07/04/2024 2:30 PM', '1.5'],
 ])('in %s dates, times and numbers have their own form', async (tag, date, time, both, number) => {
-  await Promise.all([import('dayjs/locale/fr'), import('dayjs/locale/es'), loadLocalizedStrings(tag)]);
-  dayjs.locale(tag.slice(0, 2));
+  await Promise.all([loadLocalizedStrings(tag), setDateLanguage(tag)]);
   const value = '2024-07-04T14:30:00';
   expect([FormatDate(value), FormatTime(value), FormatDateTime(value)]).toEqual([date, time, both]);
   expect(DateTimeBinding.toRecord(both)).toMatch(/^2024-07-04T14:30:00/);
