@@ -68,7 +68,7 @@ interface WorkingAttributes {
   Assy_Total: number;
 }
 
-/** Marks of offline work, by which the synchroniser finds what to upload. */
+/** Marks of offline work: `offline/waiting.ts` tells who sets and ends them. */
 interface OfflineAttributes {
   IsDirty: boolean;
   /** The answers were saved alone, from the page of `SaveAnswersSourceSJAid`. */
