@@ -1,6 +1,6 @@
 import { DataRecord } from '../lib/record';
 import { RecordList } from '../lib/record-list';
-import { LocalizedStrings } from '../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../nls/localized-strings';
 import { format } from '../services/format';
 import { AppModel } from './app';
 import { SJAModel } from './assignment';
@@ -59,7 +59,7 @@ export class OpportunityModel extends DataRecord<Opportunity> {
   beforeUpdate(messages: ValidationMessage[]) {
     const assignment = this.getAssignment();
     if (this.#schedulingMode === 'RepWho') return;
-    const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+    const texts = timeTexts();
     const intervalText = LocalizedStrings.MobileClient_Views.CallreportViewValidate_BeginTimeViolatesTimeInterval;
     const interval = AppModel.get('TimeInterval');
     const begin = assignment.get('BeginTime');

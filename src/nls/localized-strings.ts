@@ -8,6 +8,9 @@ export type Texts = { readonly [Section in keyof English]: { readonly [Key in ke
 /** The texts of this run's language; start-up fills it before anything is drawn. */
 export const LocalizedStrings = {} as Texts;
 
+/** The section about work, travel and absence, which most pages need. */
+export const timeTexts = () => LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+
 interface Language {
   texts(): Promise<{ default: Translation }>;
   /** The names of days and months. */

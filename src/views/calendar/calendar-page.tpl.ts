@@ -1,6 +1,6 @@
 import { html, nothing } from 'lit-html';
 import type { CalendarTab } from '../../models/app';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
 import type { CalendarPage } from './calendar-page';
 
@@ -12,8 +12,7 @@ interface EmployeeSelector {
 
 /** Whose work the page shows. */
 export function employeeSelector(page: EmployeeSelector) {
-  const { dlg_PersonalProfile_hdrEmployeeProfileText: profile } =
-    LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const { dlg_PersonalProfile_hdrEmployeeProfileText: profile } = timeTexts();
   return html`
     <div class="shown-employee">
       <button class="plain" @click=${page.openEmployeePicker}>${icon('person')}<span>${page.shownEmployee}</span></button>
@@ -34,7 +33,7 @@ export interface TabbedPage {
 
 /** The entries in their order; overdue work has one only while there is some. */
 export function tabsOf(page: TabbedPage): [CalendarTab, string][] {
-  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const texts = timeTexts();
   const tabs: [CalendarTab, string, boolean][] = [
     ['Schedule', LocalizedStrings.MobileClient_Views.CalendarView_ScheduleTabTitle, true],
     ['Unscheduled', texts.MyCalendar_tabItemUnScheduledText, true],

@@ -7,7 +7,7 @@ import type { SJAModel } from '../../models/assignment';
 import { OpportunityModel } from '../../models/opportunity';
 import type { TimeOffModel } from '../../models/time-off';
 import type { TravelModel } from '../../models/travel';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { FormatSystemDate } from '../../services/format';
@@ -29,7 +29,6 @@ const report = (name: string, detail = '') =>
 const reportRequest = (name: string, detail = '') =>
   reportAppActionLog(ActionLevel.function, ['Function', 'Context Menu', name], detail);
 
-const scheduling = () => LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
 const assignmentOf = ({ model }: Menu) => model as SJAModel;
 const keyDetail = ({ model }: Menu) => `SJANo=${model.id}.`;
 
@@ -122,7 +121,7 @@ function requestSkip(menu: Menu) {
 
 async function approveSkip(menu: Menu) {
   report('SkipApprove', keyDetail(menu));
-  const texts = scheduling();
+  const texts = timeTexts();
   const header = texts.dlg_SkipReview_msgApproveSkipRequestText_Title;
   if (!(await confirmOver(menu, header, texts.dlg_SkipReview_msgApproveSkipRequestText))) return;
   const dialog = new SkipRequestDialog({ model: assignmentOf(menu), mode: 'Approve' });
@@ -134,7 +133,7 @@ async function approveSkip(menu: Menu) {
 
 async function declineSkip(menu: Menu) {
   report('DenySkip', keyDetail(menu));
-  const texts = scheduling();
+  const texts = timeTexts();
   const header = texts.dlg_SkipReview_msgDenySkipRequestText_Title;
   if (!(await confirmOver(menu, header, texts.dlg_SkipReview_msgDenySkipRequestText))) return;
   reportRequest('DenySkip', keyDetail(menu));
@@ -149,7 +148,7 @@ async function withdrawSkip(menu: Menu) {
 
 async function reset(menu: Menu) {
   report('Reset', keyDetail(menu));
-  const texts = scheduling();
+  const texts = timeTexts();
   const header = texts.dlg_Unscheduled_msgResetAssignmentsText_Title;
   if (!(await confirmAfter(menu, header, texts.dlg_Unscheduled_msgResetAssignmentsText))) return;
   reportRequest('ResetAssignment', keyDetail(menu));
@@ -164,7 +163,7 @@ async function reassign(menu: Menu) {
 }
 
 function deleteQuestion(type?: string) {
-  const texts = scheduling();
+  const texts = timeTexts();
   if (type === 'Travel') {
     return [texts.dlg_Travel_msgDeleteTravelRecordText_Title, texts.dlg_Travel_msgDeleteTravelRecordText];
   }

@@ -5,7 +5,7 @@ import type { StoreJobAssignment } from '../../models/assignment-data';
 import { OpportunityModel } from '../../models/opportunity';
 import type { Travel } from '../../models/travel';
 import { UserModel } from '../../models/user';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import type { IconName } from '../common/icon';
 import type { ActionName } from './context-menu-actions';
 import { type Place, placeLink } from './place-link';
@@ -59,7 +59,7 @@ const texts = () => ({
   words: LocalizedStrings.MobileClient_Literals,
   views: LocalizedStrings.MobileClient_Views,
   main: LocalizedStrings['Strings_Kelterra.Resources.Silverlight'],
-  scheduling: LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'],
+  scheduling: timeTexts(),
 });
 
 const isPresent = (record?: { id?: unknown }) => Number(record?.id) > 0;

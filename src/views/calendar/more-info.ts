@@ -2,7 +2,7 @@ import { connection } from '../../lib/connection';
 import type { SJAModel } from '../../models/assignment';
 import type { AttributeModel } from '../../models/attribute';
 import { OpportunityModel } from '../../models/opportunity';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import { application } from '../../services/application';
 import { decorateExternalHyperlinks } from '../../services/links';
 import { editAttribute } from '../common/editbox';
@@ -13,7 +13,7 @@ import './more-info.css';
 /** All that is known about one assignment, or about work that is offered. */
 export class MoreInfoView extends PageView {
   override headerConfig = {
-    title: LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'].dlg_AssignmentInfo_dlgHeader_Text,
+    title: timeTexts().dlg_AssignmentInfo_dlgHeader_Text,
     backBtn: true,
     mailBtn: false,
   };

@@ -2,7 +2,7 @@ import { path } from '../../lib/address';
 import type { Popup } from '../../lib/popups';
 import type { SJAModel } from '../../models/assignment';
 import type { Opportunity } from '../../models/opportunity';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { application } from '../../services/application';
 import { ask } from '../../services/ask';
 import { EventDispatcher } from '../../services/event-dispatcher';
@@ -30,7 +30,7 @@ export const findOffer = (sja: SJAModel, employeeNo: number | null, failure: Off
 
 /** Only the manager can set the date that the offer lacks. */
 export function tellUnscheduled() {
-  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const texts = timeTexts();
   return MessageBox.tell(
     texts.OpportunityContentControl_msgUnscheduledOpportunity_Title,
     texts.dlg_Opportunity_msgOpportunityContactManager,

@@ -1,7 +1,7 @@
 import { html, nothing } from 'lit-html';
 import { Emitter } from '../../lib/emitter';
 import { AppModel } from '../../models/app';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
 import { TimesheetSummaryView } from '../timesheet/summary-panel';
 import type { CalendarView } from './calendar';
@@ -46,7 +46,7 @@ export class TimesheetBar extends Emitter {
       this.isToExpand = false;
       this.panelBarIsexpanded = true;
     }
-    const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+    const texts = timeTexts();
     const { panelBarIsexpanded: isOpen } = this;
     return html`
       ${isOpen ? nothing : list}

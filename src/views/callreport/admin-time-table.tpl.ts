@@ -1,13 +1,13 @@
 import { html } from 'lit-html';
 import type { AdminTimeModel } from '../../models/admin-time';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { DateBinding, TimeBinding } from '../../services/format';
 import { type TimeColumns, timeCells, timeTable } from '../common/time-table';
 import type { AdminTimeTableView } from './admin-time-table';
 
 function columnsOf(): TimeColumns {
   const { WorkTimeView_BeginTime, WorkTimeView_EndTime } = LocalizedStrings.MobileClient_Views;
-  const { AdminTimesControl_hdrDateText } = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const { AdminTimesControl_hdrDateText } = timeTexts();
   return [
     ['BeginDate', AdminTimesControl_hdrDateText],
     ['BeginTime', WorkTimeView_BeginTime],

@@ -1,10 +1,8 @@
 import { html, nothing } from 'lit-html';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import type { adminView } from './admin';
 import { isProjected } from './control-states';
 import { validateCallReport } from './save-admin';
-
-const timeTexts = () => LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
 
 const audited = ({ tccAudit }: adminView) => html`
   <h2>${timeTexts().dlg_CallReport_hdrAuditedAssignmentSummary}</h2>

@@ -2,7 +2,7 @@ import { isApp } from '../../device/platform';
 import { path } from '../../lib/address';
 import { withBreaks } from '../../lib/markup';
 import { AppStateModel } from '../../models/appstate';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { MessageBox } from '../../services/message-box';
@@ -31,7 +31,7 @@ export async function saveAnswers(page: CallReportView) {
 async function saveAnswersSucceeded(page: CallReportView) {
   page.trigger('StopListeningToModel'); // else the save itself would be kept as an edit
   if (isApp()) AppStateModel.set('CurrentModelDirty', page.model.changedAfterFetch);
-  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const texts = timeTexts();
   await MessageBox.tell(
     texts.dlg_CallReport_msgUnSavedDataWarningText_Title,
     withBreaks(texts.dlg_CallReport_msgUnSavedDataWarning_Text),

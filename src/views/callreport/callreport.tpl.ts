@@ -1,7 +1,7 @@
 import { html, nothing, type TemplateResult } from 'lit-html';
 import { bind } from '../../lib/bind';
 import { UserModel } from '../../models/user';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { FormatDate, format } from '../../services/format';
 import { icon } from '../common/icon';
 import { saveAnswers } from './answers';
@@ -17,8 +17,6 @@ const rating = {
   toField: (score?: number | null) => String(score ?? ''),
   toRecord: (text: string) => (text ? Number(text) : null),
 };
-
-const timeTexts = () => LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
 
 /** Why the call report is not as free as others. */
 function notices(page: CallReportView) {

@@ -1,6 +1,6 @@
 import { html, nothing } from 'lit-html';
 import { ifDefined } from 'lit-html/directives/if-defined.js';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { doneOfAll } from '../common/done-of-all';
 import { type IconName, icon } from '../common/icon';
 import { getAssemblyCountLabel } from './assembly';
@@ -87,10 +87,7 @@ function cards(page: CallReportView) {
 function evidence(page: CallReportView, off: Disabled) {
   if (!page.model.get('EvidenceRequired') && !page.model.get('EvidenceAllowed')) return nothing;
   const count = (page.sja.get('EvidenceCount') ?? 0) + page.storedEvidenceCount;
-  const text = counted(
-    LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'].dlg_CallReport_btnEvidenceContent,
-    count,
-  );
+  const text = counted(timeTexts().dlg_CallReport_btnEvidenceContent, count);
   return link(page, { id: 'evidenceli', picture: 'camera', text, isDisabled: off.has('evidenceli') }, 'evidencelist');
 }
 

@@ -1,17 +1,15 @@
 import { html, nothing } from 'lit-html';
 import type { EvidenceModel } from '../../models/evidence';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { FormatDate } from '../../services/format';
 import { icon } from '../common/icon';
 import type { EvidenceListPage } from './evidence-list';
 
-const evidenceTexts = () => LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
-
 function details({ attributes }: EvidenceModel) {
   const { Yes, No, Colon } = LocalizedStrings.MobileClient_Literals;
   const { StoreStamped, EvidenceStatus, StoreSigned, DateSigned, DateEntered, EnteredBy } = attributes;
-  const texts = evidenceTexts();
+  const texts = timeTexts();
   const lines = [
     [texts.dlg_Evidence_hdrStampedText, StoreStamped ? Yes : No],
     [texts.dlg_Evidence_hdrEvidenceStatusText, EvidenceStatus],
@@ -30,7 +28,7 @@ function file(page: EvidenceListPage, evidence: EvidenceModel) {
   if (page.isOnDevice) {
     return html`<strong>${LocalizedStrings.MobileClient_Views.AddEvidenceMenuView_PendingUpload}</strong><br>${FileName.replace(/^.*\//, '')}`;
   }
-  const text = `${FileName} (${evidenceTexts().dlg_Evidence_hdrPageText}${PageNumber})`;
+  const text = `${FileName} (${timeTexts().dlg_Evidence_hdrPageText}${PageNumber})`;
   return html`<button class="plain link" @click=${() => page.open(evidence)}>${text}</button>`;
 }
 

@@ -5,7 +5,7 @@ import { connection } from '../../lib/connection';
 import { recordStore } from '../../lib/record-store';
 import { CallReportModel } from '../../models/callreport';
 import type { EvidenceCollection, EvidenceModel } from '../../models/evidence';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { ask } from '../../services/ask';
@@ -63,7 +63,7 @@ interface EvidenceListOptions {
 /** The photos and documents that prove the work of one assignment. */
 export class EvidenceListPage extends PageView {
   override headerConfig = {
-    title: LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'].dlg_Evidence_hdrEvidenceText,
+    title: timeTexts().dlg_Evidence_hdrEvidenceText,
     backBtn: true,
     menuBtn: false,
     mailBtn: false,

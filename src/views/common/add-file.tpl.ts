@@ -1,12 +1,12 @@
 import { html } from 'lit-html';
 import { isApp } from '../../device/platform';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import type { AddFileDialog } from './add-file';
 import { icon } from './icon';
 
 export default (dialog: AddFileDialog) => {
   const { EvidenceView_Camera, Evidence_AddEvidence_Title_Text } = LocalizedStrings.MobileClient_Views;
-  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const texts = timeTexts();
   const { OK, Cancel } = LocalizedStrings.MobileClient_Literals;
   return html`
     <h1 tabindex="-1">${dialog.title ?? Evidence_AddEvidence_Title_Text}</h1>

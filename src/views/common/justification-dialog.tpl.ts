@@ -1,6 +1,6 @@
 import { html, nothing } from 'lit-html';
 import { bind } from '../../lib/bind';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { icon } from './icon';
 import type { JustificationDialog } from './justification-dialog';
 
@@ -24,7 +24,7 @@ const explanation = (dialog: JustificationDialog) => html`
   </label>
   <button @click=${dialog.showEvidence}>
     ${icon('attach')}
-    ${LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'].dlg_CallReport_btnEvidenceContent}
+    ${timeTexts().dlg_CallReport_btnEvidenceContent}
     (${dialog.evidence.length})
   </button>`;
 

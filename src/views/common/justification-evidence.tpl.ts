@@ -1,18 +1,16 @@
 import { html, nothing } from 'lit-html';
 import type { JustificationEvidenceModel } from '../../models/justification-evidence';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { FormatDate } from '../../services/format';
 import { icon } from './icon';
 import type { JustificationEvidenceListPage } from './justification-evidence';
-
-const evidenceTexts = () => LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
 
 const detail = (label: string, value: string) =>
   value ? html`<small>${label}${LocalizedStrings.MobileClient_Literals.Colon} ${value}</small>` : nothing;
 
 function item(dialog: JustificationEvidenceListPage, evidence: JustificationEvidenceModel) {
   const { FileName = '', DateEntered, EnteredBy = '' } = evidence.attributes;
-  const texts = evidenceTexts();
+  const texts = timeTexts();
   return html`
     <li class="row">
       <span class="grow">
@@ -29,7 +27,7 @@ function item(dialog: JustificationEvidenceListPage, evidence: JustificationEvid
 export default (dialog: JustificationEvidenceListPage) => {
   const { OK, Cancel, Add } = LocalizedStrings.MobileClient_Literals;
   return html`
-    <h1 tabindex="-1">${evidenceTexts().dlg_Evidence_hdrEvidenceText}</h1>
+    <h1 tabindex="-1">${timeTexts().dlg_Evidence_hdrEvidenceText}</h1>
     <button aria-label=${Add} @click=${dialog.add}>${icon('add')}</button>
     <ul class="rows evidence">${dialog.collection.models.map(evidence => item(dialog, evidence))}</ul>
     <div class="buttons">

@@ -1,11 +1,9 @@
 import { html } from 'lit-html';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import type { StatusReasonView } from './status-reason';
 
-const scheduling = () => LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
-
 function explanationLabel({ reason }: StatusReasonView) {
-  const texts = scheduling();
+  const texts = timeTexts();
   if (!reason) return texts.dlg_SkipRequest_lblExplanationContent;
   return reason.RequiresExplanation
     ? texts.dlg_SkipRequest_lblExplanationRequiredContent
@@ -18,7 +16,7 @@ export default (view: StatusReasonView) => {
     <label class="field">
       ${label}
       <select @change=${view.chooseReason}>
-        <option value="-1">${scheduling().dlg_SkipRequest_ddlStatusReason_Text}</option>
+        <option value="-1">${timeTexts().dlg_SkipRequest_ddlStatusReason_Text}</option>
         ${reasons.map(
           ({ PK, Description }) =>
             html`<option value=${PK} ?selected=${String(PK) === String(StatusReasonNo)}>${Description}</option>`,

@@ -1,21 +1,19 @@
 import { html } from 'lit-html';
 import type { AppSessionModel } from '../../models/app-session';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { FormatDateTime, FormatDateTimeWithSeconds, format } from '../../services/format';
 import type { AppSessionDialog, AppSessionPage } from './appsession';
 import { fact } from './fact';
 
-const attendanceTexts = () => LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
-
 export function sessionTitle(session: AppSessionModel) {
   const time = session.get('LoginDateTime');
-  return format(attendanceTexts().dlg_SessionDetails_expHeader_HeaderText, time ? FormatDateTime(time) : '');
+  return format(timeTexts().dlg_SessionDetails_expHeader_HeaderText, time ? FormatDateTime(time) : '');
 }
 
 const timeText = (time?: string) => (time ? FormatDateTimeWithSeconds(time) : '');
 
 function details({ attributes: session }: AppSessionModel) {
-  const texts = attendanceTexts();
+  const texts = timeTexts();
   const { Colon } = LocalizedStrings.MobileClient_Literals;
   const section = (title: string, rows: [label: string, value: unknown][]) => html`
     <section>

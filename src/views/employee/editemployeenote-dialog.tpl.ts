@@ -1,6 +1,6 @@
 import { html, nothing } from 'lit-html';
 import { bind, type Converter } from '../../lib/bind';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { FormatDateTimeWithSeconds } from '../../services/format';
 import type { EditEmployeeNoteDialog } from './editemployeenote-dialog';
 import { fact } from './fact';
@@ -20,7 +20,7 @@ function person(editor: EditEmployeeNoteDialog, name: string, employeeNo?: numbe
 
 /** Who wrote the note, and when. */
 function history(editor: EditEmployeeNoteDialog) {
-  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const texts = timeTexts();
   const { PK, CreatedDateTime, CreatedUserName = '', CreatedUserEmployeeNo } = editor.model.attributes;
   const { ModifiedDateTime, ModifiedUserName = '', ModifiedUserEmployeeNo } = editor.model.attributes;
   const rows = [

@@ -6,7 +6,7 @@ import { oneAtATime } from '../../lib/one-at-a-time';
 import { EmployeeModel } from '../../models/employee';
 import { UserModel } from '../../models/user';
 import type { WorkSchedule, WorkSchedules } from '../../models/work-schedule';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { reportButton, reportDialog } from '../../services/app-action-log';
 import { ask } from '../../services/ask';
 import type { DialogOptions } from '../../services/dialog';
@@ -144,7 +144,7 @@ export class EmployeeAvailabilityDialog extends EditorDialog {
   }
 
   async editFuture() {
-    const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+    const texts = timeTexts();
     if (!this.futureDate && !this.future.BlackOuts.length) {
       await this.#warn(texts.dlg_EmployeeWeekSchedule_Validate_MissingFutureScheduleStartDate);
       return;

@@ -1,13 +1,11 @@
 import { html, nothing } from 'lit-html';
 import type { EmployeeNotesModel } from '../../models/employee-note';
 import { UserModel } from '../../models/user';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { FormatDateTime } from '../../services/format';
 import { icon } from '../common/icon';
 import type { EmployeeNotesInfoDialog } from './employeenotes-dialog';
 import { line } from './line';
-
-const attendanceTexts = () => LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
 
 function entry(dialog: EmployeeNotesInfoDialog, note: EmployeeNotesModel) {
   const { Category, Comment, CreatedDateTime, CreatedUserName } = note.attributes;
@@ -17,7 +15,7 @@ function entry(dialog: EmployeeNotesInfoDialog, note: EmployeeNotesModel) {
     <li>
       <button class="row" @click=${() => dialog.open(note)}>
         <span class="grow">
-          ${line(attendanceTexts().dlg_ManageNotes_grdHeaderCategoryText, Category)}
+          ${line(timeTexts().dlg_ManageNotes_grdHeaderCategoryText, Category)}
           ${line(texts.EmployeeInforView_NoteLabel, Comment)}
           ${line(texts.EmployeeNotesDialog_Created_Text, `${created} ${texts.EmployeeNotesListView_By_Text} ${CreatedUserName ?? ''}`)}
         </span>
@@ -28,7 +26,7 @@ function entry(dialog: EmployeeNotesInfoDialog, note: EmployeeNotesModel) {
 export default (dialog: EmployeeNotesInfoDialog) => {
   const { Add, Back } = LocalizedStrings.MobileClient_Literals;
   return html`
-    <h1 tabindex="-1">${attendanceTexts().dlg_ManageNotes_grdHeaderText}${dialog.employee.get('NameFML')}</h1>
+    <h1 tabindex="-1">${timeTexts().dlg_ManageNotes_grdHeaderText}${dialog.employee.get('NameFML')}</h1>
     ${
       UserModel.HasPermission('EditContactNote')
         ? html`<button aria-label=${Add} @click=${() => dialog.open()}>${icon('add')}</button>`

@@ -1,6 +1,6 @@
 import { html } from 'lit-html';
 import type { EmployeeModel } from '../../models/employee';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { ask } from '../../services/ask';
 import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
@@ -50,8 +50,7 @@ export class EmployeeProfileDialog extends VarnBaseDialog {
   }
 
   render() {
-    const { dlg_PersonalProfile_hdrEmployeeProfileText: title } =
-      LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+    const { dlg_PersonalProfile_hdrEmployeeProfileText: title } = timeTexts();
     this.#profile?.render();
     this.draw(html`
       <h1 tabindex="-1">${title}</h1>

@@ -1,7 +1,7 @@
 import { html, nothing } from 'lit-html';
 import { markup } from '../../lib/markup';
 import type { AttributeModel } from '../../models/attribute';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { FormatDateTime } from '../../services/format';
 import { placeLink } from '../calendar/place-link';
 import { icon } from '../common/icon';
@@ -11,8 +11,6 @@ import type { EmployeeProfileView } from './employeeprofile';
 import { fact } from './fact';
 
 const SHOWN_DISTRICTS = 5;
-
-const profileTexts = () => LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
 
 const showDateTime = (value?: string | null) => (value ? FormatDateTime(value) : '');
 
@@ -33,7 +31,7 @@ function homeAddress({ model }: EmployeeProfileView) {
 }
 
 function personal(profile: EmployeeProfileView) {
-  const texts = profileTexts();
+  const texts = timeTexts();
   const { NameFML, PrimaryAddress, PrimaryEAddress, HomePhone, MobilePhone, OfficePhone } = profile.model.attributes;
   const phones = [
     phone(texts.dlg_PersonalProfile_lblHomeContent, HomePhone),
@@ -83,7 +81,7 @@ function attributeRow(profile: EmployeeProfileView, attribute: AttributeModel) {
 }
 
 function manager({ model }: EmployeeProfileView) {
-  const texts = profileTexts();
+  const texts = timeTexts();
   const { PK, NameFML, Title, Email } = model.get('HRManager') ?? {};
   if (!PK || typeof PK !== 'string') return nothing;
   return html`
@@ -96,7 +94,7 @@ function manager({ model }: EmployeeProfileView) {
 }
 
 function work(profile: EmployeeProfileView) {
-  const texts = profileTexts();
+  const texts = timeTexts();
   const { EmployeeID, Title, PayrollID, DeptID, HomeStore, EmployeeAttributes } = profile.model.attributes;
   const { dlg_PersonalProfile_lblDepartmentContent } = LocalizedStrings.DesktopClient_Views;
   const mayViewInfo = profile.maySee('ViewEmployeeInfo');
@@ -128,7 +126,7 @@ function work(profile: EmployeeProfileView) {
 }
 
 function notes(profile: EmployeeProfileView) {
-  const texts = profileTexts();
+  const texts = timeTexts();
   if (!profile.areNotesShown) return nothing;
   return html`
     <section>
@@ -143,7 +141,7 @@ function notes(profile: EmployeeProfileView) {
 }
 
 function lastLogin(profile: EmployeeProfileView) {
-  const texts = profileTexts();
+  const texts = timeTexts();
   if (!profile.isOnline) return nothing;
   return html`
     <section>
@@ -159,7 +157,7 @@ function lastLogin(profile: EmployeeProfileView) {
 }
 
 function standing({ model }: EmployeeProfileView) {
-  const texts = profileTexts();
+  const texts = timeTexts();
   const company = model.get('DisplayCompanyStandardHours');
   return html`
     <dl>
@@ -177,7 +175,7 @@ function standing({ model }: EmployeeProfileView) {
 }
 
 function preferences(profile: EmployeeProfileView) {
-  const texts = profileTexts();
+  const texts = timeTexts();
   const { ShowMaxTravelDistance, MaxTravelDistance } = profile.model.attributes;
   const distance = MaxTravelDistance ?? texts.dlg_PersonalProfile_lblNoLimitContent;
   return html`
@@ -196,7 +194,7 @@ function preferences(profile: EmployeeProfileView) {
 }
 
 function skills(profile: EmployeeProfileView) {
-  const texts = profileTexts();
+  const texts = timeTexts();
   const groups = profile.model.get('SkillsForDisplay') ?? [];
   return html`
     <h2>${texts.dlg_PersonalProfile_lblSkills_Text}</h2>
@@ -205,7 +203,7 @@ function skills(profile: EmployeeProfileView) {
 }
 
 function locationCollection(profile: EmployeeProfileView) {
-  const texts = profileTexts();
+  const texts = timeTexts();
   const { GeoLocOptInMethod: method, GeoLocOptInDateTime: optedIn } = profile.model.attributes;
   const isChosen = method === 'Employee Opt In';
   if (!profile.model.GeoLocCollectionAllowed() || !(isChosen || method === 'Admin Opt In')) return nothing;

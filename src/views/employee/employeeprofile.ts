@@ -5,7 +5,7 @@ import type { Popup } from '../../lib/popups';
 import type { AttributeModel } from '../../models/attribute';
 import { EmployeeModel } from '../../models/employee';
 import { UserModel } from '../../models/user';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { LatestRequest } from '../../services/latest-request';
@@ -55,9 +55,7 @@ export async function getLoadData({ EmployeeNo }: { EmployeeNo: unknown }) {
 /** What the user may know about an employee, as a page or in a popup. */
 export class EmployeeProfileView extends PageView {
   override headerConfig = {
-    title:
-      LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight']
-        .dlg_PersonalProfile_hdrEmployeeProfileText,
+    title: timeTexts().dlg_PersonalProfile_hdrEmployeeProfileText,
     mailBtn: false,
   };
   model: EmployeeModel;

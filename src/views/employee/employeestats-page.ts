@@ -1,7 +1,7 @@
 import { clock } from '../../lib/clock';
 import { connection } from '../../lib/connection';
 import type { EmployeeModel } from '../../models/employee';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import { PageView } from '../common/page';
 import './employeestats.css';
 import template from './employeestats-page.tpl';
@@ -9,7 +9,7 @@ import template from './employeestats-page.tpl';
 /** The user's own statistics, as a picture that the web service draws. */
 export class StatsPage extends PageView {
   override headerConfig = {
-    title: LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'].MyCalendar_tabItemStatsText,
+    title: timeTexts().MyCalendar_tabItemStatsText,
     mailBtn: false,
   };
   readonly model?: EmployeeModel;

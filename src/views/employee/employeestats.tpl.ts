@@ -1,5 +1,5 @@
 import { html, nothing } from 'lit-html';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { outsideLink } from '../common/outside-link';
 import type { EmployeeStatsView, Score } from './employeestats';
 
@@ -17,8 +17,7 @@ function chart(scores: readonly Score[], name: string) {
 
 export default ({ scores, imageAddress, pageAddress }: EmployeeStatsView) => {
   const { EmployeeProfile_EmployeePerformance_Header: performance } = LocalizedStrings.MobileClient_Views;
-  const { MyCalendar_tabItemStatsText: stats } =
-    LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const { MyCalendar_tabItemStatsText: stats } = timeTexts();
   if (imageAddress) {
     return html`<h2>${stats}</h2>${outsideLink(pageAddress, html`<img class="statistics-image" alt=${stats} src=${imageAddress}>`)}`;
   }

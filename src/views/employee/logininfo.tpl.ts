@@ -1,12 +1,10 @@
 import { html, nothing } from 'lit-html';
 import type { AppSessionModel } from '../../models/app-session';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { FormatDateTime } from '../../services/format';
 import { pickTime, timeField } from '../common/time-field';
 import { line } from './line';
 import type { LoginInfoPage, LoginInfoView } from './logininfo';
-
-const attendanceTexts = () => LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
 
 function date({ range }: LoginInfoView, name: 'FromDate' | 'ToDate', label: string) {
   return timeField({
@@ -19,7 +17,7 @@ function date({ range }: LoginInfoView, name: 'FromDate' | 'ToDate', label: stri
 }
 
 function entry(view: LoginInfoView, session: AppSessionModel) {
-  const texts = attendanceTexts();
+  const texts = timeTexts();
   const { ServerLoginDateTime, AppEXEName, UserAgent } = session.attributes;
   const rows = [
     [
@@ -38,7 +36,7 @@ function entry(view: LoginInfoView, session: AppSessionModel) {
 }
 
 export default (view: LoginInfoView) => {
-  const texts = attendanceTexts();
+  const texts = timeTexts();
   return html`
     <div class="columns">
       ${date(view, 'FromDate', texts.dlg_AppSessionHistory_lblFromDateContent)}

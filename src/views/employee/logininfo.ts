@@ -6,7 +6,7 @@ import { AppSessionCollection, type AppSessionModel } from '../../models/app-ses
 import type { EmployeeModel } from '../../models/employee';
 import type { EmployeeInfoModel } from '../../models/information';
 import { UserModel } from '../../models/user';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { format } from '../../services/format';
@@ -28,7 +28,7 @@ const shortDate = (date: string) =>
   dayjs(date).toDate().toLocaleDateString(dayjs.locale(), { day: '2-digit', month: '2-digit', year: 'numeric' });
 
 export function loginInfoTitle({ attributes }: LoginInfoOptions['employeeModel']) {
-  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const texts = timeTexts();
   return texts.dlg_AppSessionHistory_grdHeaderText + [attributes.FirstName, attributes.LastName].join(' ');
 }
 
@@ -57,7 +57,7 @@ export class LoginInfoView extends View {
   /** What is wrong with the two days. */
   get #finding() {
     const { FromDate, ToDate } = this.range.attributes;
-    const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+    const texts = timeTexts();
     if (!FromDate && !ToDate) return texts.dlg_AppSessionHistory_msg_SelectFromDateAndToDate;
     if (!FromDate) return texts.dlg_AppSessionHistory_msg_SelectFromDate;
     if (!ToDate) return texts.dlg_AppSessionHistory_msg_SelectToDate;

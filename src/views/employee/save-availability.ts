@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import { path } from '../../lib/address';
 import { type ValidationMessage, warningMessage } from '../../models/validation-message';
 import { availableMinutes, type WorkSchedule, type WorkSchedules } from '../../models/work-schedule';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { ask, carryOut } from '../../services/ask';
 import { FormatSystemDate, format } from '../../services/format';
 import { MessageBox } from '../../services/message-box';
@@ -21,7 +21,7 @@ function checkEmployee(editor: EmployeeAvailabilityDialog) {
 function confirmHours(editor: EmployeeAvailabilityDialog) {
   const { EmployeeStandardMinutes, EmployeeStandardHours } = editor.employee.attributes;
   if (!EmployeeStandardMinutes) return true;
-  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const texts = timeTexts();
   const schedules: [WorkSchedule, string][] = [
     [editor.current, texts.dlg_EmployeeWeekSchedule_Validate_CurrentScheduleAvailabilityLessThanEmployeeStandardHours],
   ];

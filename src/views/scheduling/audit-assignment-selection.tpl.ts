@@ -1,11 +1,11 @@
 import { html } from 'lit-html';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
 import { summaryCard } from '../common/tcc';
 import type { AuditAssignmentSelectionView, AuditJob } from './audit-assignment-selection';
 
 export default (page: AuditAssignmentSelectionView) => {
-  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const texts = timeTexts();
   const job = (auditJob: AuditJob) => html`
     <li>
       <button class="row" @click=${() => page.createAuditJob(auditJob)}>

@@ -1,7 +1,7 @@
 import { path } from '../../lib/address';
 import { SJAModel } from '../../models/assignment';
 import { TimeCollection } from '../../models/time-collection';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { carryOut } from '../../services/ask';
 import { EventDispatcher } from '../../services/event-dispatcher';
@@ -58,8 +58,7 @@ export async function getLoadData({ sjaid }: { sjaid: string }) {
 /** Has the work of an assignment reviewed by another one, and shows the reviews that there are. */
 export class AuditAssignmentSelectionView extends PageView {
   override headerConfig = {
-    title:
-      LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'].dlg_AuditSelectionAssignment_TitleText,
+    title: timeTexts().dlg_AuditSelectionAssignment_TitleText,
     backBtn: true,
     mailBtn: false,
   };

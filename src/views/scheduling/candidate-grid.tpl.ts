@@ -1,7 +1,7 @@
 import { html, nothing, type TemplateResult } from 'lit-html';
 import { guard } from 'lit-html/directives/guard.js';
 import { repeat } from 'lit-html/directives/repeat.js';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
 import type { CandidateGridView } from './candidate-grid';
 import { type Candidate, capacity, conflictsIn, distanceText, type SortField } from './candidates';
@@ -27,8 +27,7 @@ function hours(row: Candidate) {
 export default (grid: CandidateGridView) => {
   const names = LocalizedStrings['Strings_Kelterra.Resources.Silverlight'];
   const { MobileClient_Views: texts } = LocalizedStrings;
-  const { dlg_PersonalProfile_hdrEmployeeProfileText: profile } =
-    LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const { dlg_PersonalProfile_hdrEmployeeProfileText: profile } = timeTexts();
   const { hasSkill, hasCapacity, selected } = grid;
   const row = (candidate: Candidate) => html`
     <tr class=${candidate === selected ? 'selected' : nothing} @click=${() => grid.select(candidate)}>

@@ -1,7 +1,7 @@
 import { html, nothing } from 'lit-html';
 import { View } from '../../lib/view';
 import { TimeCollection } from '../../models/time-collection';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import type { AskOptions } from '../../services/ask';
 import { FormatDate } from '../../services/format';
 import { LatestRequest } from '../../services/latest-request';
@@ -36,7 +36,7 @@ export class DayScheduleView extends View {
   }
 
   render() {
-    const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+    const texts = timeTexts();
     const { ActivityCurrentSchedule } = LocalizedStrings.MobileClient_Literals;
     const day = this.#request.isRunning ? texts.dlg_Reschedule_lblActivityRetrievingText : FormatDate(this.day || null);
     const { timeListView } = this;

@@ -1,6 +1,6 @@
 import { html } from 'lit-html';
 import { bind } from '../../lib/bind';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { type Choices, type EmployeePickerOptionsDialog, OFFERED } from './employee-picker-options';
 
 type ListName = keyof typeof OFFERED;
@@ -20,7 +20,7 @@ const box = ({ choices }: EmployeePickerOptionsDialog, name: BoxName, label: str
 
 export default (dialog: EmployeePickerOptionsDialog) => {
   const { MobileClient_Views: texts, MobileClient_Literals: words } = LocalizedStrings;
-  const times = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const times = timeTexts();
   const names = LocalizedStrings['Strings_Kelterra.Resources.Silverlight'];
   const teams = [
     names.Literal_ShowEmployeesFromAllTeams,

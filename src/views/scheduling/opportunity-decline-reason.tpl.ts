@@ -1,10 +1,10 @@
 import { html } from 'lit-html';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { summaryCard } from '../common/tcc';
 import type { DeclineOpportunityReasonDialog } from './opportunity-decline-reason';
 
 export default (dialog: DeclineOpportunityReasonDialog) => {
-  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const texts = timeTexts();
   const { OK, Cancel } = LocalizedStrings.MobileClient_Literals;
   const { choice, isSaving } = dialog;
   return html`

@@ -1,4 +1,4 @@
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import { reportButton, reportDialog } from '../../services/app-action-log';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { load } from '../../services/load';
@@ -30,8 +30,7 @@ export class DeclineOpportunityReasonDialog extends DeclineDialog {
     if (!reasons) return this.cancelShow();
     this.choice = this.own(
       new StatusReasonView({
-        label:
-          LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'].dlg_DeclineRequest_lblReasonContent,
+        label: timeTexts().dlg_DeclineRequest_lblReasonContent,
         reasons: reasons.filter(({ ProvisionalOffer }) => ProvisionalOffer),
       }),
     );

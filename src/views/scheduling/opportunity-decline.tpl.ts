@@ -1,9 +1,9 @@
 import { html } from 'lit-html';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import type { DeclineOpportunityDialog } from './opportunity-decline';
 
 export default (dialog: DeclineOpportunityDialog) => {
-  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const texts = timeTexts();
   const { OK, Cancel } = LocalizedStrings.MobileClient_Literals;
   return html`
     <h1 tabindex="-1">${texts.OpportunityContentControl_msgDeclineOpportunity_Title}</h1>

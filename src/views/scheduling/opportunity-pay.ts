@@ -1,10 +1,10 @@
 import type { OpportunityModel } from '../../models/opportunity';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import { format, toCurrency } from '../../services/format';
 
 /** How the offered work is paid, in the words of the offer letter; empty for a basis that has none. */
 export function warningText(offer: OpportunityModel) {
-  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const texts = timeTexts();
   const { EmpCompRate: rate, EmpCompRateBasis: basis, DisplayPay } = offer.attributes;
   const pay = rate == null ? texts.dlg_Opportunity_Fetch_sPay_Unknown : toCurrency(rate);
   const activity = (offer.getAssignment().get('Activity') ?? '').trim();

@@ -1,6 +1,6 @@
 import { html, nothing } from 'lit-html';
 import { ifDefined } from 'lit-html/directives/if-defined.js';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
 import { summaryCard } from '../common/tcc';
 import type { OpportunityView } from './opportunity';
@@ -21,7 +21,7 @@ function documents({ model, documentsRoute }: OpportunityView) {
 }
 
 export default (page: OpportunityView) => {
-  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const texts = timeTexts();
   const { model, isStopped, isBusy } = page;
   const pay = warningText(model);
   return html`

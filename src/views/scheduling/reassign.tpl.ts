@@ -1,12 +1,12 @@
 import { html } from 'lit-html';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
 import { summaryCard } from '../common/tcc';
 import type { ReassignView } from './reassign';
 
 export default (view: ReassignView) => {
   const { MobileClient_Literals: words, MobileClient_Views: texts } = LocalizedStrings;
-  const times = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const times = timeTexts();
   const title =
     view.model.get('EmployeeNo') == null
       ? LocalizedStrings['Strings_Kelterra.Resources.Silverlight'].AssignmentTemplate_PART_Assign_Content

@@ -6,7 +6,7 @@ import { View } from '../../lib/view';
 import { SJAModel } from '../../models/assignment';
 import type { SaveReply } from '../../models/save-reply';
 import { warningMessage } from '../../models/validation-message';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { MessageBox } from '../../services/message-box';
@@ -103,7 +103,7 @@ export class ReassignView extends View {
   });
 
   #confirm(ShowParentAfterOk: boolean) {
-    const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+    const texts = timeTexts();
     const options = { parentPopup: this.parentPopup, ShowParentAfterOk };
     if (!this.model.get('EmployeeInfo')?.id) {
       const { dlg_Reassign_msgAssignAssignmentText_Title: title, dlg_Reassign_msgAssignAssignmentText: text } = texts;

@@ -3,7 +3,7 @@ import { clock } from '../../lib/clock';
 import { AppModel } from '../../models/app';
 import type { SJAModel } from '../../models/assignment';
 import { UserModel } from '../../models/user';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { ask } from '../../services/ask';
 import { MessageBox } from '../../services/message-box';
@@ -48,7 +48,7 @@ function isOnTimeGrid(sja: SJAModel) {
 /** Work that was saved in part has its hours where others have their schedule. */
 const confirmReplacement = () =>
   MessageBox.confirm(
-    LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'].dlg_Reschedule_btnRescheduleContent,
+    timeTexts().dlg_Reschedule_btnRescheduleContent,
     LocalizedStrings.MobileClient_Views.RescheduleDialog_ReplaceWorkTime,
   );
 
@@ -60,7 +60,7 @@ const validateEmployeeSkills = (sja: SJAModel) =>
   });
 
 function confirmRemoval(mayReassign: boolean) {
-  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const texts = timeTexts();
   return mayReassign
     ? MessageBox.confirm(
         texts.dlg_Reassign_msgReassignAssignmentText_Title,

@@ -1,9 +1,7 @@
 import { html, nothing } from 'lit-html';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { summaryCard } from '../common/tcc';
 import type { RescheduleDialog } from './reschedule';
-
-const timeTexts = () => LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
 
 const audited = ({ AuditedAssignment }: RescheduleDialog) => html`
   <h2>${timeTexts().dlg_Reschedule_lblAuditedAssignmentText}</h2>

@@ -3,7 +3,7 @@ import { connection } from '../../lib/connection';
 import { AppModel } from '../../models/app';
 import { SJAModel } from '../../models/assignment';
 import { UserModel } from '../../models/user';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import { application } from '../../services/application';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { FormatSystemDate, FormatTime } from '../../services/format';
@@ -62,7 +62,7 @@ const isOtherTime = (a: ConfigType, b: ConfigType) => FormatTime(a || null) !== 
 /** The page that moves one assignment to another day and time, beside what its employee does on that day. */
 export class RescheduleDialog extends PageView {
   override headerConfig = {
-    title: LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'].dlg_Reschedule_btnRescheduleContent,
+    title: timeTexts().dlg_Reschedule_btnRescheduleContent,
     backBtn: true,
     mailBtn: false,
   };

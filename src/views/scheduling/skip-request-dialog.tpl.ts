@@ -1,10 +1,10 @@
 import { html, nothing } from 'lit-html';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import { summaryCard } from '../common/tcc';
 import type { SkipRequestDialog } from './skip-request-dialog';
 
 export default ({ mode, model, choice, confirm, cancel }: SkipRequestDialog) => {
-  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const texts = timeTexts();
   return html`
     <h1 tabindex="-1">${texts[`dlg_SkipRequest_hdrSkip${mode}Text`]}</h1>
     ${model ? summaryCard(model) : nothing}

@@ -1,5 +1,5 @@
 import { SJAModel } from '../../models/assignment';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import { ActionLevel, reportAppActionLog, reportButton, reportDialog } from '../../services/app-action-log';
 import { ask } from '../../services/ask';
 import type { DialogOptions } from '../../services/dialog';
@@ -67,8 +67,7 @@ export class SkipRequestDialog extends EditorDialog {
       this.cancelShow();
       return false;
     }
-    const label =
-      LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'].dlg_SkipRequest_lblReasonContent;
+    const label = timeTexts().dlg_SkipRequest_lblReasonContent;
     const requested = this.mode === 'Approve' ? { StatusReasonNo, StatusReason } : {};
     this.model = model;
     this.choice = this.own(new StatusReasonView({ label, reasons, ...requested }));

@@ -1,7 +1,7 @@
 import { connection } from '../../lib/connection';
 import { AppModel } from '../../models/app';
 import { UserModel } from '../../models/user';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { ask } from '../../services/ask';
 import { VarnBaseDialog } from '../../services/dialog';
@@ -18,7 +18,7 @@ export async function tellCalendarLimit() {
   await offersChecked;
   if (!AppModel.get('MaxCalendarItemsReached')) return;
   AppModel.set('MaxCalendarItemsReached', false); // whoever asks while the box is open need not tell it again
-  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const texts = timeTexts();
   await MessageBox.tell(
     texts.MyCalendar_CalendarItemsWarning_hdrCalendarItemsWarningText,
     format(

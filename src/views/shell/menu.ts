@@ -4,7 +4,7 @@ import { hearDismissal } from '../../lib/dialog';
 import { View } from '../../lib/view';
 import { AppModel } from '../../models/app';
 import { UserModel } from '../../models/user';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
 import type { FramedPage } from '../../services/application';
 import { EventDispatcher } from '../../services/event-dispatcher';
@@ -28,7 +28,7 @@ function menuEntries(): MenuEntry[] {
   const views = LocalizedStrings.MobileClient_Views;
   const main = LocalizedStrings['Strings_Kelterra.Application.Silverlight'];
   const inbox = LocalizedStrings['Strings_Kelterra.Controls.Messaging.Silverlight'].InboxPage_lblDividerContent;
-  const profile = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const profile = timeTexts();
   const may = (right: string) => UserModel.HasPermission(right);
   const entry = (label: string, icon: IconName, href: string, isShown = true) => ({ label, icon, href, isShown });
   const outside = (label: string, icon: IconName, setting: string) => {

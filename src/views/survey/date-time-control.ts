@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import { html, nothing } from 'lit-html';
 import { clock } from '../../lib/clock';
 import { QuestionType } from '../../models/question-definition';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { FormatDate, FormatTime } from '../../services/format';
 import { showDatePicker, showTimePicker } from '../../services/pickers';
 import { icon } from '../common/icon';
@@ -49,7 +49,7 @@ export class DateTimeControl extends AnswerControl {
     const name =
       picture === 'calendar'
         ? LocalizedStrings.DesktopClient_Views.dlg_OtherPay_Date_Header_Text
-        : LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'].dlg_Travel_lblTimeContent;
+        : timeTexts().dlg_Travel_lblTimeContent;
     const run = async ({ currentTarget }: Event, action: () => unknown) => {
       const [button] = ((currentTarget as Element).parentElement as Element).children;
       await action();

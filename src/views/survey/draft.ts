@@ -1,5 +1,5 @@
 import { withBreaks } from '../../lib/markup';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { MessageBox } from '../../services/message-box';
 import { saveAnswersAlone } from '../callreport/save-answers';
@@ -39,7 +39,7 @@ async function saveAnswersSucceeded(page: SurveyView) {
   page.model.get('Survey').set(saved);
   page.doneSaving = false;
   page.update();
-  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const texts = timeTexts();
   await MessageBox.tell(
     texts.dlg_CallReport_msgUnSavedDataWarningText_Title,
     withBreaks(texts.dlg_CallReport_msgUnSavedDataWarning_Text),

@@ -2,7 +2,7 @@ import { html, nothing } from 'lit-html';
 import { isApp } from '../../device/platform';
 import { bind } from '../../lib/bind';
 import { escapeMarkup } from '../../lib/markup';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
 import { choiceFields } from './choice-controls';
 import type { PhotoControl } from './photo-control';
@@ -21,7 +21,7 @@ function deviceButtons(control: PhotoControl) {
 
 /** The field's own button would say that nothing is chosen where there is a photo already. */
 function browserButton({ id, isDisabled, browse, choose }: PhotoControl) {
-  const { dlg_Evidence_btnBrowseContent } = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const { dlg_Evidence_btnBrowseContent } = timeTexts();
   return html`
     <input id="q_${id}" type="file" hidden accept="image/jpeg,image/heic,image/heif,image/png" @change=${choose}>
     <button ?disabled=${isDisabled} @click=${browse}>${icon('attach')}${dlg_Evidence_btnBrowseContent}</button>`;

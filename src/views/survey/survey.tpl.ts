@@ -1,5 +1,5 @@
 import { html, nothing } from 'lit-html';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
 import { btnDoneClicked } from './done';
 import { saveAnswers } from './draft';
@@ -53,8 +53,7 @@ function more(page: SurveyView) {
 }
 
 function editing(page: SurveyView) {
-  const draft =
-    LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'].dlg_CallReport_btnSaveQAContent;
+  const draft = timeTexts().dlg_CallReport_btnSaveQAContent;
   const saveDraft = html`
     <button id="btnSaveQandA" ?disabled=${!page.surveyChangesPending()} @click=${() => saveAnswers(page)}>${draft}</button>`;
   return html`

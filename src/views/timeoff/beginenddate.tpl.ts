@@ -1,6 +1,6 @@
 import { html, nothing } from 'lit-html';
 import { bind } from '../../lib/bind';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import { pickTime, type TimeName, timeField, timeText } from '../common/time-field';
 import type { BeginEndDateView } from './beginenddate';
 
@@ -25,7 +25,7 @@ const box = (label: string, isChecked: boolean, disabled: boolean, change: (even
   </label>`;
 
 export default (view: BeginEndDateView) => {
-  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const texts = timeTexts();
   const { isReadOnly, allDayChanged, recurringChanged } = view;
   const { isAllDay, isRecurring } = view.boxes;
   const pair = isReadOnly ? 'form' : 'columns';

@@ -3,7 +3,7 @@ import { sameKey } from '../../lib/address';
 import { minutesOfDay } from '../../models/clock-time';
 import type { BlackoutModel, PeriodBoxes } from '../../models/time-off';
 import { foundErrors } from '../../models/validation-message';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { FormatDate, FormatOffsetDateTime, FormatSystemDate, FormatTime, format, MinDate } from '../../services/format';
 
 const DAYS_A_WEEK = 7;
@@ -89,7 +89,7 @@ export function switchAllDay(blackout: BlackoutModel, isAllDay: boolean) {
 
 /** What the user has still to fill in or, since no calendar would show it, to put in order. */
 export function findMissing(blackout: BlackoutModel) {
-  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const texts = timeTexts();
   const { isAllDay, isRecurring } = boxesOf(blackout);
   const { BeginDate, EndDate, BeginTime, EndTime, BeginDay, EndDay } = blackout.attributes;
   const { Literal_msgFromDateLaterThanToDate: order } = LocalizedStrings['Strings_Kelterra.Resources.Silverlight'];

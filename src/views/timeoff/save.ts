@@ -1,7 +1,7 @@
 import { SJAModel } from '../../models/assignment';
 import { minutesOfDay } from '../../models/clock-time';
 import type { Blackout, BlackoutModel } from '../../models/time-off';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { ask } from '../../services/ask';
 import { FormatSystemDate, format, MinDate } from '../../services/format';
@@ -55,7 +55,7 @@ async function findOverlapping(blackout: BlackoutModel) {
 
 /** "OK" is Yes; with "No" the work stays as it is. */
 async function askToSkip(count: number) {
-  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const texts = timeTexts();
   const { button } = await MessageBox.show({
     HeaderText: texts.dlg_BlackOut_SkipRequestOverlappingAssignments_MsgBoxHeader,
     MessageText:
@@ -115,7 +115,7 @@ function save(page: TimeOffDialog) {
 }
 
 function tellNotRequested() {
-  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const texts = timeTexts();
   return MessageBox.tell(
     texts.dlg_SkipRequest_hdrSkipRequestText,
     texts.dlg_BlackOut_SkipRequestOverlappingAssignmentsRestrict_validationMsg,

@@ -1,6 +1,6 @@
 import { html } from 'lit-html';
 import { bind } from '../../lib/bind';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { summaryCard } from '../common/tcc';
 import type { TimeOffDialog } from './timeoff';
 
@@ -8,8 +8,7 @@ const REASON_MAX_LENGTH = 2000;
 
 export default (page: TimeOffDialog) => {
   const { OK, Cancel } = LocalizedStrings.MobileClient_Literals;
-  const { dlg_BlackOut_lblReasonContent: reason } =
-    LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const { dlg_BlackOut_lblReasonContent: reason } = timeTexts();
   return html`
     <main>
       <section class="card padded">${summaryCard(page.timeoffmodel)}</section>

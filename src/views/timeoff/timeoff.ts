@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import { AppModel } from '../../models/app';
 import { type BlackoutModel, TimeOffModel } from '../../models/time-off';
 import { UserModel } from '../../models/user';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { FormatSystemDate, MinDate } from '../../services/format';
@@ -63,7 +63,7 @@ export class TimeOffDialog extends PageView {
 
   constructor({ blackoutmodel, timeoffmodel }: TimeOffOptions) {
     super();
-    const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+    const texts = timeTexts();
     const isStored = Number(blackoutmodel.id) > 0;
     const title = isStored ? texts.dlg_BlackOut_hdrUpdateTimeOffText : texts.dlg_BlackOut_hdrAddTimeOffText;
     this.headerConfig = { title, backBtn: true, mailBtn: false };

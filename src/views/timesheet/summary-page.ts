@@ -1,7 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs';
 import { clock } from '../../lib/clock';
 import { AppModel } from '../../models/app';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import { application, type HeaderConfig } from '../../services/application';
 import { FormatDate, FormatSystemDate } from '../../services/format';
 import { LatestRequest } from '../../services/latest-request';
@@ -35,9 +35,7 @@ export async function getLoadData() {
 /** The user's own times, miles and pay, week by week. */
 export class TimesheetSummaryView extends PageView {
   override headerConfig: HeaderConfig = {
-    title:
-      LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight']
-        .dlg_CalendarWeekReview_radExpander_TimeSheetSummary_HeaderText,
+    title: timeTexts().dlg_CalendarWeekReview_radExpander_TimeSheetSummary_HeaderText,
   };
   /** The week that is shown, which the next one replaces when it is there. */
   timesheetsummary: SummaryWeek;

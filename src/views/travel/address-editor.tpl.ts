@@ -2,7 +2,7 @@ import { html, nothing } from 'lit-html';
 import { bind } from '../../lib/bind';
 import type { ContactAddress } from '../../models/contact-address';
 import { UserModel } from '../../models/user';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import type { AddressControlView } from './address-editor';
 
 /** What the record holds when the empty entry is chosen. */
@@ -44,7 +44,7 @@ function choice({ record }: AddressControlView, name: 'State' | 'Country', label
 
 export default (editor: AddressControlView) => {
   const { record, regions, options } = editor;
-  const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const texts = timeTexts();
   const labels = LocalizedStrings['Strings_Mossgrave.Peerlodge.Controls.Silverlight'];
   const { Save, Cancel } = LocalizedStrings.MobileClient_Literals;
   const country = record.get('Country');

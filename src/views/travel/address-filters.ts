@@ -1,5 +1,5 @@
 import type { AddressFilters } from '../../models/address';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 
 export type AddressKind = 'Home' | 'Employee' | 'Store' | 'Hotel' | 'Private';
 export type PickerName = 'Retailer' | 'Supervisor' | 'Team' | 'Region' | 'Branch' | 'District';
@@ -14,7 +14,7 @@ export const pickersOf: Record<AddressKind, readonly PickerName[] | undefined> =
 };
 
 export const pickerTexts = (): Record<PickerName, { label: string; title: string }> => {
-  const labels = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+  const labels = timeTexts();
   const titles = LocalizedStrings.MobileClient_Views;
   return {
     Retailer: {

@@ -1,13 +1,11 @@
 import { html, nothing } from 'lit-html';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
 import { type AddressKind, type PickerName, pickersOf, pickerTexts } from './address-filters';
 import type { AddressSearchView } from './address-search';
 import './travel.css';
 
 const FORM = 'addressFilters';
-
-const textsOf = () => LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
 
 function tabs(page: AddressSearchView) {
   const { AddressSearchView_FilterTab, AddressSearchView_ResultsTab } = LocalizedStrings.MobileClient_Views;
@@ -20,7 +18,7 @@ function tabs(page: AddressSearchView) {
 }
 
 function kinds(page: AddressSearchView) {
-  const texts = textsOf();
+  const texts = timeTexts();
   const labels: [AddressKind, string][] = [
     ['Home', texts.dlg_AddressSearch_optMyHomeContent],
     ['Employee', texts.dlg_AddressSearch_optEmployeeHomeContent],
@@ -36,7 +34,7 @@ function kinds(page: AddressSearchView) {
 
 /** The fields keep what was typed while another kind of address hides them. */
 function fields(page: AddressSearchView) {
-  const texts = textsOf();
+  const texts = timeTexts();
   const field = (name: string, label: string) =>
     html`<label class="field">${label}<input name=${name} autocomplete="off"></label>`;
   return html`
@@ -86,7 +84,7 @@ function ownAddresses(page: AddressSearchView) {
 }
 
 function mainButton(page: AddressSearchView) {
-  const texts = textsOf();
+  const texts = timeTexts();
   if (!page.viewingResultsTab) {
     return html`<button class="main" form=${FORM}>${texts.dlg_AddressSearch_btnDisplayContent}</button>`;
   }

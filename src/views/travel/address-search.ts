@@ -5,7 +5,7 @@ import { AppModel } from '../../models/app';
 import { EmployeeModel } from '../../models/employee';
 import type { TravelModel } from '../../models/travel';
 import { UserModel } from '../../models/user';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
 import { format } from '../../services/format';
@@ -63,7 +63,7 @@ export class AddressSearchView extends PageView {
     this.model = model;
     this.states = states;
     this.toFromType = toFromType === 'from' ? 'from' : 'to';
-    const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+    const texts = timeTexts();
     const title =
       this.toFromType === 'from' ? texts.dlg_Travel_hdrSelectFromAddressText : texts.dlg_Travel_hdrSelectToAddressText;
     this.headerConfig = { title, menuBtn: false, mailBtn: false };
@@ -133,7 +133,7 @@ export class AddressSearchView extends PageView {
     reportButton('AddressSearch', 'Filter - Display');
     const { kind } = this;
     if (isTooWide(kind, toFilters(kind, this.#readFields(), this.organisation))) {
-      const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+      const texts = timeTexts();
       await MessageBox.tell(texts.dlg_AddressSearch_msgDataValidation_Title, texts.dlg_AddressSearch_msgDataValidation);
       return;
     }

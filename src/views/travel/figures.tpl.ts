@@ -1,13 +1,11 @@
 import { html, nothing, type TemplateResult } from 'lit-html';
 import { AppModel } from '../../models/app';
 import type { Travel } from '../../models/travel';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { format } from '../../services/format';
 
 type Figures = Partial<Travel>;
 type Row = [label: string, value?: string];
-
-const textsOf = () => LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
 
 export const facts = (rows: Row[]) =>
   html`<dl class="facts">${rows.map(([label, value]) => html`<div><dt>${label}</dt><dd>${value}</dd></div>`)}</dl>`;
@@ -18,14 +16,14 @@ const column = (title: string, rows: Row[], note: TemplateResult | typeof nothin
 /** How far the entered time is from what the system expects, once that matters. */
 function estimate({ EstimateOverUnderPercent: percent = 0 }: Figures) {
   if (!(Math.abs(percent) > AppModel.featureNumber('OverUnderThreshold'))) return nothing;
-  const texts = textsOf();
+  const texts = timeTexts();
   const text = percent < 0 ? texts.dlg_Travel_lblOverEstimateContent : texts.dlg_Travel_lblUnderEstimateContent;
   return html`<p class="error">${format(text, Math.abs(percent))}</p>`;
 }
 
 /** Work that is paid by the store covers its travel. */
 function lessTime(figures: Figures): Row {
-  const texts = textsOf();
+  const texts = timeTexts();
   const { DisplayLessCommuteTimeValue: value } = figures;
   const basis = figures.ParentEmpCompRateBasis ?? figures.JobEmpCompBasis;
   if (basis === 'Amount per Store Job') return [texts.dlg_Travel_lblLessProjectPayTimeContent, value];
@@ -33,7 +31,7 @@ function lessTime(figures: Figures): Row {
 }
 
 function reimbursement(figures: Figures, isPaid: boolean) {
-  const texts = textsOf();
+  const texts = timeTexts();
   const taxed = figures.Taxable ? texts.dlg_Travel_lblTaxableContent : texts.dlg_Travel_lblNonTaxableContent;
   const rows: Row[] = [
     [texts.dlg_Travel_lblNetMilesReimbContent, figures.DisplayNetMilesReimbValue],
@@ -50,7 +48,7 @@ export function calculations(figures: Figures, payMileage?: boolean) {
       LocalizedStrings['Strings_Kelterra.Resources.Silverlight'];
     return html`<strong class="error">${text}</strong>`;
   }
-  const texts = textsOf();
+  const texts = timeTexts();
   const lessMiles = figures.DisplayLessCommuteMilesValue;
   const compared: Row[] = [
     [texts.dlg_Travel_lblMapPointEstContent, figures.DisplayMapPointEstValue],

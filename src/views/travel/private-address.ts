@@ -1,5 +1,5 @@
 import { html } from 'lit-html';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import { ActionLevel, reportAppActionLog } from '../../services/app-action-log';
 import { EditorDialog } from '../common/editor-dialog';
 import { AddressControlView } from './address-editor';
@@ -25,7 +25,7 @@ export class PrivateAddressDialog extends EditorDialog {
   }
 
   render() {
-    const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+    const texts = timeTexts();
     this.#editor.render();
     this.draw(html`
       <h1 tabindex="-1">${

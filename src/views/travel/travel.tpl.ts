@@ -2,15 +2,13 @@ import { html, nothing } from 'lit-html';
 import { bind } from '../../lib/bind';
 import type { AddressModel } from '../../models/address';
 import { UserModel } from '../../models/user';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { icon } from '../common/icon';
 import { summaryCard } from '../common/tcc';
 import { addressLines } from './address-lines';
 import { calculations, facts } from './figures.tpl';
 import type { TravelView } from './travel';
 import './travel.css';
-
-const textsOf = () => LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
 
 const noReason = {
   toField: (value?: number | null) => String(value ?? ''),
@@ -22,7 +20,7 @@ function overrideReason({ model, reasons }: TravelView, disabled: boolean) {
     LocalizedStrings['Strings_Mossgrave.Wendlecore.Controls.Input.Silverlight'].ComboBoxControl2_NullValueText;
   return html`
     <label class="field">
-      ${textsOf().dlg_Travel_lblCommuteOverrideReason}
+      ${timeTexts().dlg_Travel_lblCommuteOverrideReason}
       <select ?disabled=${disabled} ${bind(model, 'CommuteOverrideReasonNo', noReason)}>
         <option value="">${none}</option>
         ${reasons.map(({ PK, Description }) => html`<option value=${PK}>${Description}</option>`)}
@@ -33,7 +31,7 @@ function overrideReason({ model, reasons }: TravelView, disabled: boolean) {
 function place(page: TravelView, end: 'from' | 'to', label: string, address?: AddressModel) {
   const isChosen = Number(address?.id) > 0;
   const { TravelView_DifferentAddress, TravelView_MyEnteredWorkLocationLabel } = LocalizedStrings.MobileClient_Views;
-  const button = isChosen ? TravelView_DifferentAddress : textsOf().dlg_Travel_hlnkFromAddress_SelectAnAddressText;
+  const button = isChosen ? TravelView_DifferentAddress : timeTexts().dlg_Travel_hlnkFromAddress_SelectAnAddressText;
   return html`
     <section class="card padded">
       <h2>${label}</h2>
@@ -62,7 +60,7 @@ function ways(page: TravelView) {
 
 export default (page: TravelView) => {
   const { model, sjamodel } = page;
-  const texts = textsOf();
+  const texts = timeTexts();
   const { OK, Cancel } = LocalizedStrings.MobileClient_Literals;
   const { FromAddress, ToAddress, DisplayCreateDateTime } = model.attributes;
   return html`

@@ -2,15 +2,14 @@ import type { Query } from '../../lib/address';
 import { clock } from '../../lib/clock';
 import { AppModel } from '../../models/app';
 import { TimeCollection } from '../../models/time-collection';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import { addNewTask, mayAddTask } from '../calendar/add-task';
 import { firstDate } from '../calendar/scheduler';
 import { EmployeeListPage } from './employee-list';
 
 /** An employee's work that has no day yet. */
 export class AssignedPage extends EmployeeListPage<TimeCollection> {
-  readonly heading =
-    LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'].MyCalendar_tabItemUnScheduledText;
+  readonly heading = timeTexts().MyCalendar_tabItemUnScheduledText;
   protected readonly place = 'My Assignments';
   protected readonly subject = 'My Assignments';
   protected readonly tab = 'Unscheduled';

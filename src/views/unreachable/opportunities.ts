@@ -1,6 +1,6 @@
 import type { Query } from '../../lib/address';
 import { OpportunityCollection } from '../../models/opportunity';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import { WorkList } from '../calendar/work-list';
 import { EmployeeListPage } from './employee-list';
 
@@ -14,8 +14,7 @@ class OpportunityList extends WorkList {
 
 /** All work that is on offer to one employee. */
 export class OpportunitiesPage extends EmployeeListPage<OpportunityCollection> {
-  readonly heading =
-    LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'].MyCalendar_tabItemOpportunitiesText;
+  readonly heading = timeTexts().MyCalendar_tabItemOpportunitiesText;
   protected readonly place = 'Opportunities';
   protected readonly subject = 'opportunities';
   protected readonly tab = 'Opportunity';

@@ -1,12 +1,11 @@
 import type { Query } from '../../lib/address';
 import { TimeCollection } from '../../models/time-collection';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { timeTexts } from '../../nls/localized-strings';
 import { EmployeeListPage } from './employee-list';
 
 /** An employee's work whose day has passed. */
 export class OverduePage extends EmployeeListPage<TimeCollection> {
-  readonly heading =
-    LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'].MyCalendar_lblOverDueContent;
+  readonly heading = timeTexts().MyCalendar_lblOverDueContent;
   protected readonly place = 'Overdue';
   protected readonly subject = 'overdue';
   protected readonly tab = 'Overdue';

@@ -5,7 +5,7 @@ import type { Popup } from '../../lib/popups';
 import { AppModel } from '../../models/app';
 import { EmployeeModel } from '../../models/employee';
 import { UserModel } from '../../models/user';
-import { LocalizedStrings } from '../../nls/localized-strings';
+import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { ask } from '../../services/ask';
 import { type DialogOptions, VarnBaseDialog } from '../../services/dialog';
@@ -59,7 +59,7 @@ export class GeolocationDatacollectionView extends VarnBaseDialog {
   }
 
   render() {
-    const texts = LocalizedStrings['Strings_Kelterra.Controls.TimeAttendance.Silverlight'];
+    const texts = timeTexts();
     const { OK, Cancel } = LocalizedStrings.MobileClient_Literals;
     const [header, text] = this.#employee?.get('GeoLocOptInDateTime')
       ? [
