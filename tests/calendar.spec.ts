@@ -118,6 +118,19 @@ test('a link opens the calendar on its tab and day, also by a way back', async (
   await expect(tab(page, 'Opportunities')).toHaveAttribute('aria-selected', 'true');
 });
 
+test("a browser's Back closes a card's menu first, then leaves the page", async ({ page }) => {
+  await start(page, 'settings');
+  await visit(page, 'calendar');
+  await cards(page).first().click();
+  await expect(box(page)).toBeVisible();
+  await page.goBack();
+  await expect(box(page)).toHaveCount(0);
+  await expect(page).toHaveURL(/#calendar$/);
+  await expect(cards(page).first()).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL(/#settings$/);
+});
+
 test('work is sorted, and narrowed to one job until that is cleared', async ({ page }) => {
   await start(page);
   await tab(page, 'My Assignments').click();

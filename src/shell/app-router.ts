@@ -37,7 +37,7 @@ import {
   routes,
   routesImmunetoRedirect,
 } from './routes';
-import { canGoBack, listenForWaysBack, stepBack } from './way-back';
+import { canGoBack, closeMenu, listenForWaysBack, stepBack } from './way-back';
 
 /** Names under which the firm knows two of the handlers. */
 const reportedNames: Partial<Record<RouteHandlerName, string>> = {
@@ -80,7 +80,8 @@ export class AppRouter implements Shell {
 
   readonly #router = new Router({
     routes: routes.map(([pattern, name]) => [pattern, (...args) => void this.#open(pattern, name, args)]),
-    mayLeave: fragment => {
+    mayLeave: (fragment, isBack) => {
+      if (isBack && closeMenu()) return false;
       const isFree = mayLeave(fragment, this.openWork?.goesOnAt(fragment) ? undefined : this.openWork);
       application.Authenticator.hearGuard(isFree);
       return isFree;

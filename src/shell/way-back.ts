@@ -22,6 +22,13 @@ export function canGoBack() {
   return passed.some(({ url }) => url !== location.href);
 }
 
+/** A browser's Back takes away a menu that lies over the page; other boxes wait for their buttons. */
+export function closeMenu() {
+  const menu = document.querySelector<HTMLDialogElement>('dialog[open]');
+  dismissOpenDialog();
+  return menu?.open === false;
+}
+
 let isStepping = false;
 
 /** One step at a time: a second one would leave the page behind as well. */
