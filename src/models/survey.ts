@@ -56,6 +56,12 @@ export class SurveyModel<A extends Survey = Survey> extends DataRecord<A> {
     this.trigger('change:QandA');
   }
 
+  /** Questions without changes, which make up most of a call report, stay here. */
+  toSend(): Json {
+    const survey = this.toJSON();
+    return this.get('IsQandADirty') === false ? withoutAnswers(survey) : survey;
+  }
+
   /** Where its photos go; the upload encodes the address. */
   getpostbackurl() {
     return `${connection.serviceRoot}photoanswer/${this.id}`;

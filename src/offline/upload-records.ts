@@ -107,8 +107,6 @@ export async function putNextAnswers(report: CallReportModel) {
   }
 }
 
-const isAnswered = (report: CallReportModel) => report.get('Survey')?.get('IsQandADirty') !== false;
-
 /** Noted at once: a switch that breaks off sends only the rest when it is made again. */
 function settle(report: CallReportModel, assignment: SJAModel) {
   const SavedWork = assignment.work();
@@ -124,14 +122,14 @@ function settle(report: CallReportModel, assignment: SJAModel) {
 /** One assignment with what belongs to it alone; answers, tasks and a work order that were given up stay here. */
 function withOne(report: CallReportModel, assignment: SJAModel) {
   const isOrdered = !report.get('IsOrderGivenUp') && !report.get('AreNumbersGivenUp');
-  const { AssemblyItems, Assy_Total, Survey, ...data } = report.toJSON();
+  const { AssemblyItems, Assy_Total, ...data } = report.toJSON();
   const { Assy_Amount, ...own } = assignment.toJSON();
   return {
     ...data,
     ...(AssemblyItems && isOrdered
       ? { AssemblyItems: report.get('AssemblyItems').startedOnly().toJSON(), Assy_Total }
       : {}),
-    ...(Survey ? { Survey: isAnswered(report) ? Survey : withoutAnswers(Survey as Json) } : {}),
+    Survey: report.get('Survey')?.toSend(),
     Assignments: [{ ...own, ...(isOrdered && { Assy_Amount }) }],
     IncrementalCallReportSurveysToSave: report
       .tasksOf(assignment.id as Key)

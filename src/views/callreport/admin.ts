@@ -9,9 +9,10 @@ import { PageView } from '../common/page';
 import { summaryCard } from '../common/tcc';
 import { validate } from '../common/validation-dialog';
 import { whileSaving } from '../common/while-saving';
+import { acknowledgeMessages } from './acknowledge';
 import template from './admin.tpl';
 import { AdminTimeTableView } from './admin-time-table';
-import { acknowledgeMessages, openAssignment } from './open-assignment';
+import { openAssignment } from './open-assignment';
 
 interface AdminOptions {
   model: CallReportModel;

@@ -14,7 +14,7 @@ import { uploadPhoto } from '../../services/photo-upload';
 import { pages, popups } from '../../services/screen';
 import { callService } from '../../services/web-service';
 import { EvidenceListPage, getViewData } from './evidence-list';
-import { keepOriginal } from './original';
+import { keepOriginal } from './open-assignment';
 import { answer, CheckServerErrorForOfflineOption, control, openReport, prepare, reset, service } from './testing';
 
 vi.mock('../../device/chosen-files', { spy: true });

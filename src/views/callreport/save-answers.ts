@@ -1,5 +1,5 @@
+import { connection } from '../../lib/connection';
 import type { SaveReply } from '../../models/save-reply';
-import { SurveyModel } from '../../models/survey';
 import { carryOut } from '../../services/ask';
 import { sendChange, sendOrKeep } from '../common/send-change';
 import type { AssignmentPage } from './parts';
@@ -19,7 +19,8 @@ export async function saveAnswersAlone(page: AssignmentPage) {
     survey.unset('changedAfterFetch');
     return true;
   }
-  const send = (IgnoreWarnings: boolean) => new SurveyModel(survey.toJSON()).save({ IgnoreWarnings });
+  const send = (IgnoreWarnings: boolean) =>
+    connection.request('PUT', survey.url(), { ...survey.toJSON(), IgnoreWarnings });
   const takeFindings = ({ ResultingSurvey }: SaveReply) => survey.takeQuestions(ResultingSurvey);
   const isSaved = await sendOrKeep(() => sendChange({ ...online, send, takeFindings }), keep);
   if (!isSaved) return false;

@@ -2,7 +2,6 @@ import { sameKey } from '../../lib/address';
 import { connection } from '../../lib/connection';
 import type { Json } from '../../lib/plain';
 import type { SaveReply } from '../../models/save-reply';
-import { withoutAnswers } from '../../models/survey';
 import { UserModel } from '../../models/user';
 import type { ValidationMessage } from '../../models/validation-message';
 import { LocalizedStrings } from '../../nls/localized-strings';
@@ -15,10 +14,10 @@ import { pages } from '../../services/screen';
 import { sendChange, sendOrKeep } from '../common/send-change';
 import { validate } from '../common/validation-dialog';
 import { whileSaving } from '../common/while-saving';
+import { acknowledgeMessages } from './acknowledge';
 import type { CallReportView } from './callreport';
 import { closeView, onlyAdminTimesChangesPending, removeOnCallReportExit } from './guard';
 import { unansweredTasks, updateIncrementalCallReportSurveys } from './incremental-tasks';
-import { acknowledgeMessages } from './open-assignment';
 import { storeVisit } from './save-offline';
 import { selectReason } from './select-reason';
 import { SignatureNagMessageView } from './signature-reminder';
@@ -115,13 +114,6 @@ async function explainOpenTasks({ model, selectedSJA, sja }: CallReportView) {
   return isExplained && selectReason(tasks, sja.get('TeamNo'));
 }
 
-/** Unchanged questions, which make up most of a call report, stay here. */
-function composeAnswers(model: CallReportView['model']) {
-  const survey = model.get('Survey');
-  if (!survey) return undefined;
-  return survey.get('IsQandADirty') === false ? withoutAnswers(survey.toJSON()) : survey.toJSON();
-}
-
 /** All that is open on the page. */
 function composeVisit(page: CallReportView) {
   const { model, sja, isAssembly } = page;
@@ -130,7 +122,7 @@ function composeVisit(page: CallReportView) {
   const AssemblyItems = model.get('AssemblyItems')?.startedOnly().toJSON();
   return {
     ...report,
-    Survey: composeAnswers(model),
+    Survey: model.get('Survey')?.toSend(),
     ...(isAssembly && { InvoiceDate: sja.get('BeginDate') ?? '', AssemblyItems }),
     Assignments: (report.Assignments as Json[]).map(each => (sameKey(each.PK, sja.id) ? { ...each, ...own } : each)),
   };

@@ -6,7 +6,7 @@ import type { CallReportModel } from '../../models/callreport';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { reportButton } from '../../services/app-action-log';
 import { application } from '../../services/application';
-import { keepOriginal } from '../callreport/original';
+import { keepOriginal } from '../callreport/open-assignment';
 import { PageView } from '../common/page';
 import { validate } from '../common/validation-dialog';
 import { completeCardDigits, groupCardDigits } from './card-digits';

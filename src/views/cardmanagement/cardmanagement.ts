@@ -14,7 +14,7 @@ import { ActionLevel, reportAppActionLog, reportButton } from '../../services/ap
 import { application } from '../../services/application';
 import { EventDispatcher } from '../../services/event-dispatcher';
 import { pages } from '../../services/screen';
-import { keepOriginal } from '../callreport/original';
+import { keepOriginal } from '../callreport/open-assignment';
 import { isRefusalPage } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
 import { resetModelDirty } from '../common/recovery';
