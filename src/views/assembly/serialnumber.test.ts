@@ -62,7 +62,7 @@ test('each unit has a row, which alone is no change; only what was worked on is 
 });
 
 test('what is being typed is kept when the system may end the application, also in the popup of a photo', async () => {
-  const page = open([unit('8', 'A'), unit('9', 'B')]);
+  const page = open([unit('8', 'A'), unit('9', 'B', { PhotoNo: null, PhotoFilePath: 'file:///9' })]);
   const [field] = fields(page);
   field.focus();
   field.value = 'A1';
