@@ -64,8 +64,8 @@ function checkLocally(page: CallReportView) {
 /** True once the call report is saved, which ends the visit. */
 export async function saveCallReport(page: CallReportView, ignoreWarnings = false) {
   const { model, sja, selectedSJA } = page;
-  const isToCome = onlyAdminTimesChangesPending(page) && sja.get('Status') !== 'Completed';
-  if (!isToCome) {
+  const isWorked = !onlyAdminTimesChangesPending(page);
+  if (isWorked || sja.get('Status') === 'Completed') {
     if (!(await explainOpenTasks(page))) return false;
     updateIncrementalCallReportSurveys(model, selectedSJA);
   }
@@ -75,7 +75,7 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
   const send = async (IgnoreWarnings: boolean) => {
     isAccepted = IgnoreWarnings;
     return connection.request('PUT', model.url(), { ...composeVisit(page), IgnoreWarnings }).catch(error => {
-      if (isUnanswered(error) && !onlyAdminTimesChangesPending(page)) keepSentWork(page);
+      if (isWorked && isUnanswered(error)) keepSentWork(page);
       throw error;
     });
   };
