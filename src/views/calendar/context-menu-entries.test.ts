@@ -6,8 +6,8 @@ import { OpportunityModel } from '../../models/opportunity';
 import { toTimeRecord } from '../../models/time-collection';
 import { UserModel } from '../../models/user';
 import { loadLocalizedStrings } from '../../nls/localized-strings';
+import type { Place } from '../common/place-link';
 import { type MenuOptions, menuEntries, NO_ACTIONS } from './context-menu-entries';
-import type { Place } from './place-link';
 
 beforeAll(() => loadLocalizedStrings('en-US'));
 beforeEach(() => {

@@ -7,8 +7,8 @@ import type { Travel } from '../../models/travel';
 import { UserModel } from '../../models/user';
 import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import type { IconName } from '../common/icon';
+import { type Place, placeLink } from '../common/place-link';
 import type { ActionName } from './context-menu-actions';
-import { type Place, placeLink } from './place-link';
 import type { ListedTime } from './time-list';
 
 const ACTION_FLAGS = [

@@ -4,12 +4,12 @@ import type { StoreJobAssignment } from '../../models/assignment-data';
 import type { AttributeModel } from '../../models/attribute';
 import type { JobInfo } from '../../models/information';
 import { LocalizedStrings } from '../../nls/localized-strings';
+import { fact } from '../common/fact';
 import { icon } from '../common/icon';
 import { outsideLink } from '../common/outside-link';
+import { placeLink } from '../common/place-link';
 import { summaryCard } from '../common/tcc';
-import { fact } from '../employee/fact';
 import type { MoreInfoView } from './more-info';
-import { placeLink } from './place-link';
 
 type Shown = 'Address' | 'StorePhoneNumber' | 'Activity' | 'Coworkers' | 'DistrictInfo' | 'ReimbursementRate';
 type Pay = 'DisplayPay' | 'DisplayAdminPay' | 'DisplayTravelPay';

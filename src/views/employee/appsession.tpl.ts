@@ -2,8 +2,8 @@ import { html } from 'lit-html';
 import type { AppSessionModel } from '../../models/app-session';
 import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { FormatDateTime, FormatDateTimeWithSeconds, format } from '../../services/format';
+import { fact } from '../common/fact';
 import type { AppSessionDialog, AppSessionPage } from './appsession';
-import { fact } from './fact';
 
 export function sessionTitle(session: AppSessionModel) {
   const time = session.get('LoginDateTime');

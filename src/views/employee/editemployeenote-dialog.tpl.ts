@@ -2,8 +2,8 @@ import { html, nothing } from 'lit-html';
 import { bind, type Converter } from '../../lib/bind';
 import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { FormatDateTimeWithSeconds } from '../../services/format';
+import { fact } from '../common/fact';
 import type { EditEmployeeNoteDialog } from './editemployeenote-dialog';
-import { fact } from './fact';
 
 const category: Converter<string | null> = {
   toField: value => value ?? '',

@@ -3,10 +3,10 @@ import { live } from 'lit-html/directives/live.js';
 import { sameKey } from '../../lib/address';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import { DateBinding } from '../../services/format';
+import { fact } from '../common/fact';
 import { icon } from '../common/icon';
 import { pickTime, timeField } from '../common/time-field';
 import type { EditEmployeeSkillDialog } from './editemployeeskill-dialog';
-import { fact } from './fact';
 
 const withColon = (label: string) => label + LocalizedStrings.MobileClient_Literals.Colon;
 

@@ -3,12 +3,12 @@ import { markup } from '../../lib/markup';
 import type { AttributeModel } from '../../models/attribute';
 import { LocalizedStrings, timeTexts } from '../../nls/localized-strings';
 import { FormatDateTime } from '../../services/format';
-import { placeLink } from '../calendar/place-link';
+import { fact } from '../common/fact';
 import { icon } from '../common/icon';
 import { outsideLink } from '../common/outside-link';
+import { placeLink } from '../common/place-link';
 import { locationIcon } from '../worktime/location-icon';
 import type { EmployeeProfileView } from './employeeprofile';
-import { fact } from './fact';
 
 const SHOWN_DISTRICTS = 5;
 
