@@ -73,15 +73,14 @@ interface RestoredWork {
   startTime?: Dayjs | null;
 }
 
-/** What was rounded is restored without the seconds of its punch. */
 const toMinute = (time: Dayjs) => time.subtract(time.second(), 'second');
 
 /** The work time that punches tell: begin and end on the grid, and longer pauses between two works as breaks. */
 export function replayPunches(punches: readonly PunchModel[], grid: Grid, minBreakMinutes: number) {
   const work: RestoredWork = { breaks: [] };
-  const addMealBreak = (begin: Dayjs, end?: Dayjs) => {
+  const addMealBreak = (taken: Dayjs, end?: Dayjs, begin = taken) => {
     const pause = work.breaks.at(-1);
-    if (pause?.end?.isAfter(begin)) pause.end = begin; // the start after it was rounded up
+    if (pause?.end?.isAfter(taken)) pause.end = taken; // the start after it was rounded up
     work.breaks.push({ begin, end });
   };
   let breakBegin: Dayjs | undefined;
@@ -91,9 +90,10 @@ export function replayPunches(punches: readonly PunchModel[], grid: Grid, minBre
     const cause = punch.get('Cause');
     const time = punchTime(punch);
     if (cause === 'Start Work Punch') {
-      const begin = toMinute(start(time, grid));
+      const begin = start(time, grid);
       // Rounding may lengthen a pause, which makes no meal break of a few minutes.
-      const pause = work.end ? Math.min(begin.diff(work.end, 'minute'), time.diff(stopped, 'minute')) : 0;
+      const rounded = work.end ? toMinute(begin).diff(toMinute(work.end), 'minute') : 0;
+      const pause = Math.min(rounded, time.diff(stopped, 'minute'));
       if (work.end && pause > 0 && pause >= minBreakMinutes)
         work.breaks.push({ begin: beginByClockOf(begin, work.end), end: begin });
       work.begin ??= begin;
@@ -102,12 +102,12 @@ export function replayPunches(punches: readonly PunchModel[], grid: Grid, minBre
       work.startTime = started;
     } else if (cause === 'Stop Work Punch') {
       const { begin, end } = stop(time, { begin: work.begin, started, breakEnd: work.breaks.at(-1)?.end }, grid);
-      Object.assign(work, { begin, end: toMinute(end), startTime: null });
+      Object.assign(work, { begin, end, startTime: null });
       stopped = time;
     } else if (cause) {
       if (cause === 'End Meal Break Punch' && breakBegin) {
         const fitted = endBreak({ begin: breakBegin, end: time }, work.begin, grid);
-        addMealBreak(fitted.begin, time);
+        addMealBreak(breakBegin, time, fitted.begin);
         work.begin = fitted.work;
       }
       breakBegin = cause === 'Begin Meal Break Punch' ? time : undefined;

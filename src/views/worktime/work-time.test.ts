@@ -220,12 +220,21 @@ test('in the hour that autumn repeats, work and breaks are as long as they were'
   press(short.block, 'Stop Work');
   await vi.waitUntil(() => short.model.get('EndTime'));
   expect(short.model.DisplayTime()).toBe('12:45 AM to 1:30 AM');
-  const punches = [
-    { Cause: 'Start Work Punch', Location: { ClientDateTime: '2024-11-03T01:40:10-05:00' } },
-    { Cause: 'Stop Work Punch', Location: { ClientDateTime: '2024-11-03T01:25:00-06:00' } },
-  ].map(data => new PunchModel(data as Input<Punch>));
-  takeWork(short.model, replayPunches(punches, short.block.grid, 15));
-  expect(short.model.DisplayDuration()).toBe('0:45');
+  const restore = (...presses: string[]) => {
+    const punches = presses.map(press => {
+      const [, Cause, time] = press.match(/(.*) (.*)/) ?? [];
+      return new PunchModel({
+        Cause: `${Cause} Punch`,
+        Location: { ClientDateTime: `2024-11-03T${time}` },
+      } as Input<Punch>);
+    });
+    takeWork(short.model, replayPunches(punches, short.block.grid, 15));
+    return short.model.DisplayDuration();
+  };
+  expect(restore('Start Work 01:40:10-05:00', 'Stop Work 01:25:00-06:00')).toBe('0:45');
+  const first = ['Begin Meal Break 01:10:10-05:00', 'End Meal Break 01:20:10-05:00'];
+  const second = ['Begin Meal Break 01:50:10-05:00', 'End Meal Break 01:05:10-06:00'];
+  expect(restore('Start Work 00:00:00-05:00', ...first, ...second, 'Stop Work 03:00:00-06:00')).toBe('2:35');
 });
 
 test.each([
@@ -413,7 +422,7 @@ test('the punches of an application that was killed give back its work, once', a
   const restored = block.attemptPunchRestore();
   await answer('Yes');
   await restored;
-  expect([model.get('BeginTime'), model.get('EndTime'), model.get('IsDirty')]).toEqual([at('10:00:00'), '', true]);
+  expect([model.get('BeginTime'), model.get('EndTime'), model.get('IsDirty')]).toEqual([at('10:00:45'), '', true]);
   expect(CallReport.currentStartTime?.format('H:mm:ss')).toBe('10:07:45');
   expect([block.isOnBreak, shownTime(block)]).toEqual([true, '01:42:15']);
 
