@@ -151,6 +151,14 @@ test('scheduled times are taken away and put back without a word', () => {
   expect([times(), told.mock.calls]).toEqual([[DAY, at('09:00'), ''], []]);
 });
 
+test('the break that is planned for a night of assembly work stays', () => {
+  const BreakTimes = [{ BeginTime: '2024-05-15T01:00:00', EndTime: '2024-05-15T01:30:00' }];
+  const JobInfo = { SystemActivityID: 'Assembly' };
+  const assignment = work('22:00-06:00', { JobInfo, OriginalBeginDate: DAY, BreakTimes });
+  assignment.clearTime();
+  expect(assignment.get('BreakTimes').length).toBe(1);
+});
+
 test('admin times get their own dates before they are stored', () => {
   const [time] = admin('23:00-01:00');
   const assignment = work('08:00-17:00', { AdminTimes: [{ ...time, BeginDate: '2024-05-12T00:00:00' }] });

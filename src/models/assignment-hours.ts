@@ -1,7 +1,8 @@
 import { isSame, type Json } from '../lib/plain';
+import { readDay } from '../services/format';
 import { workSpan } from './assignment-checks';
 import type { StoreJobAssignment } from './assignment-data';
-import { isSameDay, placeTime, toText } from './clock-time';
+import { placeTime, toText } from './clock-time';
 import { timeBase } from './time';
 
 const TIMES = ['BeginDate', 'BeginTime', 'EndTime'] as const;
@@ -72,7 +73,7 @@ export class AssignmentHours extends timeBase<StoreJobAssignment> {
   #leaveFormerBreaks() {
     const day = this.get('OriginalBeginDate');
     const breaks = this.get('BreakTimes');
-    const former = breaks?.models.filter(each => !isSameDay(each.get('BeginTime'), day)) ?? [];
+    const former = breaks?.models.filter(each => readDay(each.get('BeginTime')).isBefore(day, 'day')) ?? [];
     if (!former.length || this.get('IsBreakTimesDirty')) return;
     breaks.remove(former, { silent: true });
     this.unset('BreakDuration', { silent: true }); // their sum
