@@ -90,8 +90,8 @@ export interface StoreJobAssignment extends TimeRecord, Record<WeekDay, boolean>
   IsVisitSettled: boolean;
   /** The hours that the web service has, once others were entered here. */
   SavedWork: Record<string, unknown>;
-  /** Hours that it may have: they were sent without an answer. */
-  SentWork: Record<string, unknown>;
+  /** Hours that it may have: they were sent without an answer, the last ones at the end. */
+  SentWork: Record<string, unknown>[];
   /** Files on the device whose loss the user has accepted. */
   AcceptedFiles: string[];
   Justifications: object[];

@@ -48,13 +48,14 @@ export class AssignmentHours extends timeBase<StoreJobAssignment> {
   }
 
   /** Hours that were sent without an answer may have arrived, and a work order that is saved later must not undo them. */
-  noteSentWork(SentWork?: Json) {
-    this.set({ SentWork }, { received: true });
+  noteSentWork(work: Json) {
+    this.set({ SentWork: [...(this.get('SentWork') ?? []), work] }, { received: true });
   }
 
-  /** Hours that are refused have not arrived with an earlier attempt either. */
+  /** Hours that are refused have not arrived with an earlier attempt either; others may have. */
   noteRefusedWork(work: Json) {
-    if (isSame(this.get('SentWork'), work)) this.noteSentWork();
+    const SentWork = this.get('SentWork')?.filter(sent => !isSame(sent, work));
+    if (SentWork) this.set({ SentWork }, { received: true });
   }
 
   /** Ends the work after its planned minutes. */

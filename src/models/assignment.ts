@@ -32,6 +32,7 @@ const BOOKKEEPING = [
   'IsBeingSaved',
   'IsVisitSettled',
   'SavedWork',
+  'SentWork',
   'AcceptedFiles',
   'StoreMgrSigned',
   'EndSortDate',

@@ -225,16 +225,32 @@ test.each([
 const wasSent = { BeginTime: at('09:00'), EndTime: expect.stringContaining('T13:00'), BreakTimes: [{}] };
 const wasPlanned = { ...hours('08:00', '09:00'), BreakTimes: [] };
 
-test.each([
-  ['brings the hours that were sent', [fail(0)], wasSent],
-  ['brings those that a gateway has lost', [fail(504)], wasSent],
-  ['leaves out those that were refused after all', [fail(0), refuse(error)], wasPlanned],
-])('a work order saved after a visit whose answer was lost %s', async (_end, answers, known) => {
+test.each<[string, [end: string, answer: () => unknown][], object]>([
+  ['brings the hours that were sent', [['13:00', fail(0)]], wasSent],
+  ['brings those that a gateway has lost', [['13:00', fail(504)]], wasSent],
+  [
+    'leaves out those that were refused after all',
+    [
+      ['13:00', fail(0)],
+      ['13:00', refuse(error)],
+    ],
+    wasPlanned,
+  ],
+  [
+    'brings them though a correction was refused',
+    [
+      ['13:00', fail(0)],
+      ['14:00', fail(0)],
+      ['14:00', refuse(error)],
+    ],
+    wasSent,
+  ],
+])('a work order saved after a visit whose answer was lost %s', async (_end, attempts, known) => {
   const scheduled = { PK: 3, StoreJobNo: 30, Status: 'Scheduled', ...planned, ...hours('08:00', '09:00') };
   const Assignments = [{ ...scheduled, BreakTimes: [] }];
   await store.reports(assembly({ AssemblyItemsIsDirty: false, AssemblyItemsOriginalSJA: undefined, Assignments }));
-  await correctHours('09:00', '13:00');
-  for (const answer of answers) {
+  for (const [end, answer] of attempts) {
+    await correctHours('09:00', end);
     prepare('callreports', answer);
     expect(await switchEnds()).toEqual(['synccomplete', false]);
   }

@@ -109,8 +109,8 @@ export async function putNextAnswers(report: CallReportModel) {
 
 /** Noted at once: a switch that breaks off sends only the rest when it is made again. */
 function settle(report: CallReportModel, assignment: SJAModel) {
+  if (!assignment.IsOnlyAdminTimesDirty()) assignment.set('SentWork', []);
   const SavedWork = assignment.work();
-  if (!assignment.IsOnlyAdminTimesDirty()) assignment.noteSentWork();
   assignment.set({ IsVisitSettled: true, IsAdminTimesDirty: false, IsBreakTimesDirty: false, SavedWork });
   if (!report.get('Assignments').models.some(isWaiting)) {
     report.set('IsDirty', false);

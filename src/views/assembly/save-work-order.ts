@@ -43,7 +43,7 @@ function withoutWork(assignment: Json): Json {
   const sja = new SJAModel(assignment);
   return {
     ...assignment,
-    ...(sja.get('SentWork') ?? sja.savedWork()),
+    ...(sja.get('SentWork')?.at(-1) ?? sja.savedWork()),
     ...{ IsDirty: false, IsBreakTimesDirty: false, IsAdminTimesDirty: false },
   };
 }
