@@ -418,6 +418,16 @@ test('a signature tells each assignment why it was refused, and is kept', async 
   expect(await recordStore.getAll('Signature')).toHaveLength(1);
 });
 
+test('a signature that is accepted after all leaves no findings at another call report', async () => {
+  await store.reports(visit({ Assignments: [{ PK: 1 }] }), visit({ StoreJobNo: 13, Assignments: [{ PK: 2 }] }));
+  await store.signature();
+  prepare('storemanagersignature', refuse({ ...error, SourcePK: 2 }));
+  expect((await toggle()).end).toEqual(['synccomplete', false]);
+  prepare('storemanagersignature', () => undefined);
+  expect((await toggle()).end).toEqual(['synccomplete', true]);
+  expect((await stored(13)).Assignments[0]).toMatchObject({ HasSignature: true });
+});
+
 test('a signature that fails is told and kept', async () => {
   await store.reports(visit({ IsDirty: false }));
   await store.signature();

@@ -16,6 +16,7 @@ export async function putNextSignature(localCRs: CallReportCollection, signature
   const first = holders.find(holder => holder);
   try {
     const { findings } = await put(signature.url(), signature.toJSON());
+    for (const holder of holders) holder?.[1].dropFindings(({ Piece }) => Piece === 'signature'); // of an earlier attempt
     const isOrder = signature.get('Type') === 'Assembly';
     if (isOrder) first?.[0].set('HasManagerSignature', !findings.length, { received: true });
     for (const finding of findings) {
