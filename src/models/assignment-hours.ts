@@ -52,7 +52,7 @@ export class AssignmentHours extends timeBase<StoreJobAssignment> {
     this.set({ SentWork: [...(this.get('SentWork') ?? []), work] }, { received: true });
   }
 
-  /** Hours that are refused have not arrived with an earlier attempt either; others may have. */
+  /** What is refused has not arrived with an earlier attempt either; after a mere warning it may have, accepted by then. */
   noteRefusedWork(work: Json) {
     const SentWork = this.get('SentWork')?.filter(sent => !isSame(sent, work));
     if (SentWork) this.set({ SentWork }, { received: true });

@@ -6,7 +6,7 @@ import { MessageBox } from '../services/message-box';
 import { saveWorkOrder, type WorkOrderPage } from '../views/assembly/save-work-order';
 import { storeAdminTimes, storePart, storeVisit } from '../views/callreport/save-offline';
 import { discardUpdates } from './discard-updates';
-import { assembly, error, fail, photoQuestion, refuse, signature, store, stored, visit } from './fixtures';
+import { assembly, error, fail, photoQuestion, refuse, signature, store, stored, visit, warning } from './fixtures';
 import { PunchPoll } from './punch-poll';
 import { bodies, goBackOffline, prepare, prepareOfflineWork, sent, toggle } from './testing';
 
@@ -237,11 +237,12 @@ test.each<[string, [end: string, answer: () => unknown][], object]>([
     wasPlanned,
   ],
   [
-    'brings them though a correction was refused',
+    'brings them after a refused correction, and a warning that was accepted before',
     [
       ['13:00', fail(0)],
       ['14:00', fail(0)],
       ['14:00', refuse(error)],
+      ['13:00', refuse(warning)],
     ],
     wasSent,
   ],

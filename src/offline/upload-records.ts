@@ -154,7 +154,7 @@ export function callReportUpload(report: CallReportModel) {
         const { findings, ResultingSurvey } = await put(report.url(), withOne(report, assignment));
         takeQuestions(report, ResultingSurvey);
         if (findings.length) {
-          assignment.noteRefusedWork(assignment.work());
+          if (findings.some(({ IsError }) => IsError)) assignment.noteRefusedWork(assignment.work());
           await addFindings([report, assignment], findings, 'visit');
         } else await settle(report, assignment);
       } catch (error) {

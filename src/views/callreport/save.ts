@@ -83,8 +83,8 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
     const survey = model.get('Survey');
     survey?.takeQuestions(ResultingSurvey);
     if (survey?.get('IsQandADirty') === false) model.keepSaved({ Survey: survey.toJSON() });
-    model.get('OriginalSJA').noteRefusedWork(sja.work());
     isRefused = Boolean(ValidationMessages?.some(isError));
+    if (isRefused) model.get('OriginalSJA').noteRefusedWork(sja.work());
   };
   const online = { ...failure, objectName: 'Call Report (saveCallReport - Online)', record: sja, model };
   const offline = { ...failure, objectName: 'Call Report (saveCallReport - Offline)' };
