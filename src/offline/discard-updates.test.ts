@@ -76,3 +76,15 @@ test('messages of other work keep the call report waiting', async () => {
   const { ValidationMessages } = assembly;
   expect(await recordStore.get('CallReport', 12)).toMatchObject({ Assignments: [{}, { ValidationMessages }] });
 });
+
+test('photos for the extra tasks of a visit are given up with it, though no other answers wait', async () => {
+  const task = { SJANoAndJobNo: '9|5', PrimaryStoreJobAssignmentNo: 9, ...pending() };
+  const CardTransactions = [{ PK: 72, ReceiptPhotoFilePath: 'receipt.jpg' }];
+  const visit = { Assignments: [{ ...other, CardTransactions }], IncrementalCallReportSurveysToSave: [task] };
+  await recordStore.put('CallReport', { StoreJobNo: 13, ...visit }, 13);
+  await discardUpdates([new SJAModel({ PK: 9 })]);
+  expect(await recordStore.get('CallReport', 13)).toMatchObject({
+    Assignments: [{ CardTransactions }],
+    IncrementalCallReportSurveysToSave: [{ QandA: [{ PhotoUploadPending: false }] }],
+  });
+});

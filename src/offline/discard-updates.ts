@@ -44,6 +44,7 @@ function forgetVisit(report: CallReportModel, assignment: SJAModel) {
   assignment.set({ IsBeingSaved: false }); // its admin times stay marked for the next save
   if (report.get('AssemblyItems')?.length) report.set('AreNumbersGivenUp', true);
   for (const task of report.tasksOf(assignment.id as Key)) task.set('Status', null);
+  forgetPhotos(report, assignment, photo => photo.kind === 'Survey' && Boolean(photo.assignment));
 }
 
 /** Answers belong to the whole call report: they wait for as long as one save that carries them does. */
