@@ -241,6 +241,18 @@ test('what a login has covered does not come back after a logout', async () => {
   expect([location.hash, changes]).toEqual(['#calendar', []]);
 });
 
+test('unsaved work is offered to nobody between a logout and the next login', async () => {
+  await go('#logout');
+  AppStateModel.set({ CurrentView: EDITED, AllowPreviousView: true });
+  await go('#inbox');
+  expect([isLogin(), popups.open]).toEqual([true, undefined]);
+  const back = logIn('mara');
+  await vi.waitUntil(() => popups.open);
+  await press('OK');
+  await back;
+  expect(location.hash).toBe(EDITED);
+});
+
 test('whoever reads of a failure only after the next page has come stays there', async () => {
   void carryOut(() => callService('GET', 'broken/'), { goesBack: true });
   await vi.waitUntil(() => popups.open);
