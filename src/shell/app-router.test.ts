@@ -11,6 +11,7 @@ import { pages, popups } from '../services/screen';
 import { callService } from '../services/web-service';
 import { press } from '../views/calendar/testing';
 import { PageView } from '../views/common/page';
+import { openMenu } from '../views/shell/menu';
 import { HistoryLog } from './history-log';
 import type { RouteRun } from './route-run';
 
@@ -193,6 +194,19 @@ test('a page that goes by a new address is still there for who turns back from a
   history.back();
   await settle();
   expect([location.hash, shown() === page]).toEqual([`${PAGE}?`, true]);
+});
+
+test('the menu takes a step of the browser for itself, but not that of a page which has ended', async () => {
+  await go(NEXT);
+  for (const [goBack, place] of [
+    [() => history.back(), NEXT],
+    [() => application.VUVeruda.back(), PAGE],
+  ] as const) {
+    openMenu();
+    goBack();
+    await settle();
+    expect([location.hash, document.querySelector('dialog[open]')]).toEqual([place, null]);
+  }
 });
 
 test('a required visit that is open already is none any more', async () => {

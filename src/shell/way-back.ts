@@ -23,11 +23,7 @@ export function canGoBack() {
 }
 
 /** A browser's Back takes away a menu that lies over the page; other boxes wait for their buttons. */
-export function closeMenu() {
-  const menu = document.querySelector<HTMLDialogElement>('dialog[open]');
-  dismissOpenDialog();
-  return menu?.open === false;
-}
+export const closeMenu = () => dismissOpenDialog()?.matches(':modal') === false;
 
 let isStepping = false;
 
@@ -40,6 +36,7 @@ export function stepBack() {
   };
   addEventListener('popstate', arrive, { once: true });
   void clock.wait(LONGEST_STEP_MS).then(arrive); // the step may end on the same entry
+  closeMenu(); // one that was opened while the page was saving would take the step for itself
   history.back();
 }
 
