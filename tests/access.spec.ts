@@ -32,6 +32,7 @@ const WAYS = {
     '#callreport/5027/8027/keyrecpo > Camera',
     '#callreport/5027/8027/storemanagersignature > S/N',
     '#opportunity/4001 > Decline > OK',
+    '#opportunity/4001/moreinfo',
     '#moreinfo/8001 > Edit Jacket size',
     '#admintime/8001 > Date > OK > Begin Time',
     '#stats',
@@ -47,7 +48,10 @@ const WAYS = {
     '#gettheapp',
     '#emailschedule',
     '#outdated',
+    '#unauthorized',
+    '#syncerr',
     '#acknowledge/1',
+    '#callreport/5001/8001 > OK > Start Work > Stop Work',
   ],
   ruth: [
     '#calendar > Ashdown, Ruth',
@@ -55,7 +59,7 @@ const WAYS = {
     '#calendar?employeeno=42 > Overdue > Northgate > Reassign',
     '#calendar?employeeno=42 > Employee Profile > Employee Availability > Edit',
     '#employeeprofile?employeeno=42 > Manage Notes > Add',
-    '#employeeprofile?employeeno=42 > Manage Skills > Add',
+    '#employeeprofile?employeeno=42 > Manage Skills > Add > Documentation > Add',
     '#storecalendar > Quayside',
     '#reschedule?assignmentid=8014 > Date: > Thursday',
     '#deeplink?task=reassign&assignmentid=8014',
@@ -75,6 +79,7 @@ for (const [user, ways] of Object.entries(WAYS)) {
       await expect(page.locator('.loading-prompt')).toHaveCount(0);
       if (seen.has(place)) return;
       seen.add(place);
+      await page.addStyleTag({ content: 'dialog, dialog * { background-image: none !important }' }); // no contrast is told over shades
       const { violations } = (await page.evaluate(
         'axe.run({ resultTypes: ["violations"], rules: { "target-size": { enabled: true } } })',
       )) as AxeResults;
@@ -86,6 +91,8 @@ for (const [user, ways] of Object.entries(WAYS)) {
     await page.emulateMedia({ reducedMotion: 'reduce' }); // what fades in has too little contrast
     await page.addInitScript({ path: AXE });
     await page.goto('/');
+    await page.locator('.login').waitFor();
+    await look('login');
     await logIn(page, user);
     await expect(page).toHaveURL(/#calendar$/);
     for (const way of ways) {

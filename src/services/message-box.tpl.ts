@@ -6,7 +6,7 @@ const firstLook = ({ options }: MessageBoxData) => (options.ShowDiscardChangesBu
 
 export default (box: MessageBoxData) => html`
   <h1 tabindex="-1">${markup(box.options.HeaderText)}</h1>
-  <div class="message">${markup(box.options.MessageText)}</div>
+  <div class="message" tabindex="0">${markup(box.options.MessageText)}</div>
   ${
     box.options.ShowCheckBox
       ? html`
