@@ -133,8 +133,12 @@ test('who leaves recovered work before it is there is asked once more', async ({
   await page.close();
 
   const restarted = await context.newPage();
+  let arrive = () => {};
+  const isLeft = new Promise<void>(resolve => {
+    arrive = resolve;
+  });
   await restarted.route('**/assets/survey-*', async route => {
-    await restarted.waitForTimeout(1000);
+    await isLeft;
     await route.continue();
   });
   await restarted.goto(PHONE);
@@ -144,6 +148,7 @@ test('who leaves recovered work before it is there is asked once more', async ({
     await leave();
     await expect(box(restarted)).toContainText('Recover Unsaved Changes?');
   }
+  arrive();
   await box(restarted).getByRole('button', { name: 'OK' }).click();
   await expect(note(restarted)).toHaveValue(TYPED);
 });
