@@ -72,8 +72,8 @@ export class SJAModel extends AssignmentHours {
   };
   /** The user changed the record since it was loaded. */
   changedAfterFetch = false;
-  /** Errors were found in it since it was opened, by the web service or here. */
-  isRefused = false;
+  /** Its times were found wrong since it was opened, by the web service or here: they can be typed now. */
+  areTimesRefused = false;
   /** The assignment as it was loaded, for its summary card. */
   original?: SJAModel;
   /** Kept here, so that periodic punches outlast the page that started them. */

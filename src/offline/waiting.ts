@@ -44,12 +44,12 @@ export function savedAssignment(report: CallReportModel) {
 export const hasOwnAnswers = (report: CallReportModel) =>
   Boolean(report.get('Survey')?.get('IsQandADirty') || report.get('SaveAnswersSourceSJAid'));
 
-const isRefused = (assignment: SJAModel) => assignment.get('ValidationMessages')?.length > 0;
+const hasFindings = (assignment: SJAModel) => assignment.get('ValidationMessages')?.length > 0;
 
 /** The visit, its admin times, tasks or numbers were refused or discarded: the user may save them again as they are. */
 export const isVisitHeldBack = (report: CallReportModel, assignment: SJAModel) =>
   Boolean(
-    isRefused(assignment) ||
+    hasFindings(assignment) ||
       (report.get('OriginalSJA')?.get('IsDirty') && !assignment.get('IsBeingSaved')) ||
       (assignment.get('IsAdminTimesDirty') && !isWaiting(assignment)) ||
       report.get('AreNumbersGivenUp') ||
@@ -58,7 +58,7 @@ export const isVisitHeldBack = (report: CallReportModel, assignment: SJAModel) =
 
 /** The same for answers that were saved alone. */
 export const areAnswersHeldBack = (report: CallReportModel, assignment: SJAModel) =>
-  report.has('SaveAnswersSourceSJAid') && (isRefused(assignment) || report.get('SavingAnswers') !== true);
+  report.has('SaveAnswersSourceSJAid') && (hasFindings(assignment) || report.get('SavingAnswers') !== true);
 
 /** The same for the work order. */
 export const isOrderHeldBack = (report: CallReportModel, assignment?: SJAModel | null) =>

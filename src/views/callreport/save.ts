@@ -93,7 +93,7 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
     () => carryOut(() => storeVisit(page, isAccepted), offline),
   );
   // An error that the questions, as they are by now, do not explain is about the times: then they can be typed.
-  if (isRefused && !checkLocally(page).some(isError)) sja.isRefused = true;
+  if (isRefused && !checkLocally(page).some(isError)) sja.areTimesRefused = true;
   return isSaved && saveCallReportSucceeded(page);
 }
 

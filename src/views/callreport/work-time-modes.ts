@@ -59,7 +59,7 @@ export function startStopAllowed({
 
 /** Work that was too short, for one, or that the web service has refused, cannot be saved as it was punched. */
 function isAcceptable(sja: SJAModel) {
-  if (sja.isRefused) return false;
+  if (sja.areTimesRefused) return false;
   const messages: ValidationMessage[] = [];
   sja.beforeUpdate(messages);
   return !messages.length;
@@ -82,7 +82,7 @@ export function trySetEditWorkTimeMode(page: WorkTimePage) {
   reportButton('CallReport', 'trySetEditWorkTimeMode');
   if (!setEditWorkTimeState(page)) return;
   // Whoever had to type the times may correct them too, also once they could be saved.
-  if (!isWorking(page) && !isAcceptable(page.sja)) page.sja.isRefused = true;
+  if (!isWorking(page) && !isAcceptable(page.sja)) page.sja.areTimesRefused = true;
   setEditWorkTimeMode(page);
 }
 
