@@ -19,12 +19,20 @@ function deviceButtons(control: PhotoControl) {
     </button>`;
 }
 
-/** The field's own button would say that nothing is chosen where there is a photo already. */
-function browserButton({ id, isDisabled, browse, choose }: PhotoControl) {
-  const { dlg_Evidence_btnBrowseContent } = timeTexts();
+/** The field lies unseen over a button like any other: its own would say that nothing is chosen where there is a photo. */
+function fileField({ id, isDisabled, choose }: PhotoControl) {
   return html`
-    <input id="q_${id}" type="file" hidden accept="image/jpeg,image/heic,image/heif,image/png" @change=${choose}>
-    <button ?disabled=${isDisabled} @click=${browse}>${icon('attach')}${dlg_Evidence_btnBrowseContent}</button>`;
+    <span class="button">
+      ${icon('attach')}<span id="bq_${id}">${timeTexts().dlg_Evidence_btnBrowseContent}</span>
+      <input
+        id="q_${id}"
+        type="file"
+        accept="image/jpeg,image/heic,image/heif,image/png"
+        aria-labelledby="fq_${id} bq_${id}"
+        ?disabled=${isDisabled}
+        @change=${choose}
+      >
+    </span>`;
 }
 
 function tags(control: PhotoControl) {
@@ -60,9 +68,9 @@ export default (control: PhotoControl) => {
         <input autocomplete="off" ?disabled=${isDisabled} ${bind(record, 'AnswerPhotoCaption')}>
       </label>
     </div>
-    ${name ? html`<span>${LocalizedStrings.MobileClient_Views.QandAView_PhotoFilename} ${name}</span>` : nothing}
+    ${isApp() ? nothing : html`<span class="soft" id="fq_${id}">${LocalizedStrings.MobileClient_Views.QandAView_PhotoFilename} ${name}</span>`}
     <div class="photo-buttons">
-      ${isApp() ? deviceButtons(control) : browserButton(control)}
+      ${isApp() ? deviceButtons(control) : fileField(control)}
       <button ?disabled=${isDisabled} @click=${control.delete}>
         ${icon('remove')}${isApp() ? Delete : Clear}
       </button>

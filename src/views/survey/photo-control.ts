@@ -105,8 +105,6 @@ export class PhotoControl extends AnswerControl {
     return this.item.el.querySelector<HTMLInputElement>('input[type=file]');
   }
 
-  readonly browse = () => this.#field?.click();
-
   readonly choose = ({ target }: Event) => {
     const field = target as HTMLInputElement;
     const file = field.files?.[0];
