@@ -129,7 +129,7 @@ function composeVisit(page: CallReportView) {
 }
 
 /** The visit is over: a last reminder of the signature, and the page closes. */
-export async function saveCallReportSucceeded(page: CallReportView) {
+async function saveCallReportSucceeded(page: CallReportView) {
   removeOnCallReportExit(page);
   page.trigger('saved');
   if (!page.supressSignatureMessage) await checkForSignatureMessage(page);

@@ -101,10 +101,6 @@ export class PhotoControl extends AnswerControl {
     void reportPhoto(this.item.surveyQuestionNo, photo);
   };
 
-  get #field() {
-    return this.item.el.querySelector<HTMLInputElement>('input[type=file]');
-  }
-
   readonly choose = ({ target }: Event) => {
     const field = target as HTMLInputElement;
     const file = field.files?.[0];
@@ -137,7 +133,8 @@ export class PhotoControl extends AnswerControl {
 
   override clear() {
     clearPhoto(this.answer);
-    if (this.#field) this.#field.value = '';
+    const field = this.item.el.querySelector<HTMLInputElement>('input[type=file]');
+    if (field) field.value = '';
     EventDispatcher.trigger('PhotoAnswerCleared');
   }
 
