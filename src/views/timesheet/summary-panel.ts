@@ -140,9 +140,11 @@ export class TimesheetSummaryView extends View {
       isQuiet: true,
     });
     this.#isApproving = false;
-    if (!isDone) this.render(); // the box shows what holds, not what was tapped
     if (isDone) void this.populate();
-    else if (!mayBeStored || !(await this.populate(false))) return;
+    else {
+      this.render(); // the box shows what holds, not what was tapped
+      if (!mayBeStored || !(await this.populate(false))) return;
+    }
     this.trigger('approved');
   }
 
