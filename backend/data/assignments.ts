@@ -101,5 +101,4 @@ export function resetWork(assignment: Assignment) {
   assignment.CompletedDateTime = null;
   assignment.BreakTimes = [];
   assignment.Punches = [];
-  return {};
 }

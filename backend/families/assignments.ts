@@ -105,9 +105,10 @@ export default function assignmentFamily(service: Service) {
   );
 
   service.post<boolean>('resetasignment/:assignment', call =>
-    save({ IgnoreWarnings: call.body }, [warning('The recorded work time will be removed.')], () =>
-      resetWork(needed(call)),
-    ),
+    save({ IgnoreWarnings: call.body }, [warning('The recorded work time will be removed.')], () => {
+      resetWork(needed(call));
+      return {};
+    }),
   );
 
   service.get('securitycheckassignment/:assignment', call => hasAuthority(call.user, needed(call).EmployeeNo));
