@@ -12,9 +12,11 @@ function findPort() {
   });
 }
 
-/** A free one, known to the workers too, so that the journeys can run beside any other server. */
-process.env.JOURNEYS_PORT ??= await findPort();
-const PORT = Number(process.env.JOURNEYS_PORT);
+/** Free ones, known to the workers too, so that the journeys can run beside any other server. */
+process.env.JOURNEYS_PORTS ??= [await findPort(), await findPort()].join();
+const PORTS = process.env.JOURNEYS_PORTS.split(',').map(Number);
+/** Each worker has a stand-in of its own, with its day. */
+const ownPort = PORTS[Number(process.env.TEST_PARALLEL_INDEX ?? 0)];
 
 const MORNING_HOUR = 10;
 const HOURS_PER_DAY = 24;
@@ -30,23 +32,23 @@ function morningZone() {
 export default defineConfig({
   testDir: 'tests',
   outputDir: 'test-results',
-  workers: 1, // they share the stand-in and its day
+  workers: PORTS.length,
   timeout: 30_000,
   retries: 1, // its trace tells whether a browser has died on a busy machine, or two things have raced
   failOnFlakyTests: true,
   reporter: 'list',
   use: {
-    baseURL: `http://localhost:${PORT}`,
+    baseURL: `http://localhost:${ownPort}`,
     viewport: { width: 390, height: 844 },
     locale: 'en-US',
     timezoneId: morningZone(),
     trace: 'retain-on-failure',
     launchOptions: { executablePath: findChromium() },
   },
-  webServer: {
-    command: `npx vite preview --port ${PORT} --strictPort --bypass-lock`,
-    port: PORT,
+  webServer: PORTS.map(port => ({
+    command: `npx vite preview --port ${port} --strictPort --bypass-lock`,
+    port,
     env: { DEMO_PASSWORD: 'journey' },
     reuseExistingServer: false,
-  },
+  })),
 });
