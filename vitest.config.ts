@@ -41,7 +41,12 @@ export default defineConfig({
             instances: [{ browser: 'chromium' }],
             provider: playwright({
               launchOptions: { executablePath: findChromium() },
-              contextOptions: { timezoneId: 'America/Chicago' }, // clocks change there, which rules of time must stand
+              contextOptions: {
+                timezoneId: 'America/Chicago', // clocks change there, which rules of time must stand
+                // With credentials, requests are intercepted from the page's first one. Turned on by a test file's
+                // first mock, interception can begin a moment late, and the real module is loaded.
+                httpCredentials: { username: '', password: '' },
+              },
             }),
           },
         },
