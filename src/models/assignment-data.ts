@@ -90,7 +90,7 @@ export interface StoreJobAssignment extends TimeRecord, Record<WeekDay, boolean>
   IsVisitSettled: boolean;
   /** The hours that the web service has, once others were entered here. */
   SavedWork: Record<string, unknown>;
-  /** Hours that it may have: they were sent without an answer, the last ones at the end. */
+  /** Hours that it may have, the last ones at the end: they were sent without an answer, with warnings ignored or not. */
   SentWork: Record<string, unknown>[];
   /** Files on the device whose loss the user has accepted. */
   AcceptedFiles: string[];

@@ -48,13 +48,14 @@ export class AssignmentHours extends timeBase<StoreJobAssignment> {
   }
 
   /** Hours that were sent without an answer may have arrived, and a work order that is saved later must not undo them. */
-  noteSentWork(work: Json) {
-    this.set({ SentWork: [...(this.get('SentWork') ?? []), work] }, { received: true });
+  noteSentWork(work: Json, IgnoreWarnings: boolean) {
+    this.set({ SentWork: [...(this.get('SentWork') ?? []), { ...work, IgnoreWarnings }] }, { received: true });
   }
 
-  /** What is refused has not arrived with an earlier attempt either; after a mere warning it may have, accepted by then. */
-  noteRefusedWork(work: Json) {
-    const SentWork = this.get('SentWork')?.filter(sent => !isSame(sent, work));
+  /** What is refused was not stored by an earlier attempt either, unless that had accepted what is a mere warning. */
+  noteRefusedWork(work: Json, isError: boolean) {
+    const isStopped = ({ IgnoreWarnings, ...sent }: Json) => isSame(sent, work) && (isError || !IgnoreWarnings);
+    const SentWork = this.get('SentWork')?.filter(sent => !isStopped(sent));
     if (SentWork) this.set({ SentWork }, { received: true });
   }
 

@@ -193,11 +193,11 @@ async function openOrder() {
 }
 
 /** Somebody corrects the hours, with a break. */
-async function correctHours(begin: string, end: string) {
+async function correctHours(begin: string, end: string, ignoreWarnings = false) {
   const page = await openOrder();
   page.sja.set(hours(begin, end));
   page.sja.get('BreakTimes').add({ PK: -1, BeginTime: at('10:00'), EndTime: at('10:30') });
-  await storeVisit(page, false);
+  await storeVisit(page, ignoreWarnings);
 }
 
 test.each([
@@ -225,7 +225,7 @@ test.each([
 const wasSent = { BeginTime: at('09:00'), EndTime: expect.stringContaining('T13:00'), BreakTimes: [{}] };
 const wasPlanned = { ...hours('08:00', '09:00'), BreakTimes: [] };
 
-test.each<[string, [end: string, answer: () => unknown][], object]>([
+test.each<[string, [end: string, answer: () => unknown, ignoreWarnings?: boolean][], object]>([
   ['brings the hours that were sent', [['13:00', fail(0)]], wasSent],
   ['brings those that a gateway has lost', [['13:00', fail(504)]], wasSent],
   [
@@ -237,9 +237,17 @@ test.each<[string, [end: string, answer: () => unknown][], object]>([
     wasPlanned,
   ],
   [
-    'brings them after a refused correction, and a warning that was accepted before',
+    'leaves out those of which a warning was never accepted',
     [
       ['13:00', fail(0)],
+      ['13:00', refuse(warning)],
+    ],
+    wasPlanned,
+  ],
+  [
+    'brings them after a refused correction, and a warning that was accepted before',
+    [
+      ['13:00', fail(0), true],
       ['14:00', fail(0)],
       ['14:00', refuse(error)],
       ['13:00', refuse(warning)],
@@ -250,8 +258,8 @@ test.each<[string, [end: string, answer: () => unknown][], object]>([
   const scheduled = { PK: 3, StoreJobNo: 30, Status: 'Scheduled', ...planned, ...hours('08:00', '09:00') };
   const Assignments = [{ ...scheduled, BreakTimes: [] }];
   await store.reports(assembly({ AssemblyItemsIsDirty: false, AssemblyItemsOriginalSJA: undefined, Assignments }));
-  for (const [end, answer] of attempts) {
-    await correctHours('09:00', end);
+  for (const [end, answer, ignoreWarnings] of attempts) {
+    await correctHours('09:00', end, ignoreWarnings);
     prepare('callreports', answer);
     expect(await switchEnds()).toEqual(['synccomplete', false]);
   }

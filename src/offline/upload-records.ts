@@ -154,12 +154,14 @@ export function callReportUpload(report: CallReportModel) {
         const { findings, ResultingSurvey } = await put(report.url(), withOne(report, assignment));
         takeQuestions(report, ResultingSurvey);
         if (findings.length) {
-          if (findings.some(({ IsError }) => IsError)) assignment.noteRefusedWork(assignment.work());
+          const isError = findings.some(({ IsError }) => IsError);
+          assignment.noteRefusedWork(assignment.work(), isError);
           await addFindings([report, assignment], findings, 'visit');
         } else await settle(report, assignment);
       } catch (error) {
         const isWorkSent = !assignment.IsOnlyAdminTimesDirty();
-        if (isWorkSent && isUnanswered(error as FailedResponse)) assignment.noteSentWork(assignment.work());
+        if (isWorkSent && isUnanswered(error as FailedResponse))
+          assignment.noteSentWork(assignment.work(), assignment.get('IgnoreWarnings') === true);
         return retryOrTell(error, REPORT_FAILED, { item: report, holder: [report, assignment] });
       }
       waiting.pop();

@@ -75,7 +75,7 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
   const send = async (IgnoreWarnings: boolean) => {
     isAccepted = IgnoreWarnings;
     return connection.request('PUT', model.url(), { ...composeVisit(page), IgnoreWarnings }).catch(error => {
-      if (isWorked && isUnanswered(error)) keepSentWork(page);
+      if (isWorked && isUnanswered(error)) keepSentWork(page, IgnoreWarnings);
       throw error;
     });
   };
@@ -84,7 +84,7 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
     survey?.takeQuestions(ResultingSurvey);
     if (survey?.get('IsQandADirty') === false) model.keepSaved({ Survey: survey.toJSON() });
     isRefused = Boolean(ValidationMessages?.some(isError));
-    if (isRefused) model.get('OriginalSJA').noteRefusedWork(sja.work());
+    model.get('OriginalSJA').noteRefusedWork(sja.work(), isRefused);
   };
   const online = { ...failure, objectName: 'Call Report (saveCallReport - Online)', record: sja, model };
   const offline = { ...failure, objectName: 'Call Report (saveCallReport - Offline)' };
@@ -98,9 +98,9 @@ export async function saveCallReport(page: CallReportView, ignoreWarnings = fals
 }
 
 /** Noted with the page, which may have to outlive a restart. */
-function keepSentWork(page: CallReportView) {
+function keepSentWork(page: CallReportView, ignoreWarnings: boolean) {
   page.trigger('ListenToModel');
-  page.model.get('OriginalSJA').noteSentWork(page.sja.work());
+  page.model.get('OriginalSJA').noteSentWork(page.sja.work(), ignoreWarnings);
   page.trigger('StopListeningToModel');
 }
 
