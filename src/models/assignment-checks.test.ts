@@ -159,6 +159,12 @@ test('the break that is planned for a night of assembly work stays', () => {
   expect(assignment.get('BreakTimes').length).toBe(1);
 });
 
+test('hours that are sent again and again without an answer are kept in mind once', () => {
+  const assignment = work('08:00-17:00', { BreakTimes: spans('12:00-12:30') });
+  for (const _ of [1, 2, 3]) assignment.noteSentWork(assignment.work(), false);
+  expect(assignment.get('SentWork')).toHaveLength(1);
+});
+
 test('admin times get their own dates before they are stored', () => {
   const [time] = admin('23:00-01:00');
   const assignment = work('08:00-17:00', { AdminTimes: [{ ...time, BeginDate: '2024-05-12T00:00:00' }] });

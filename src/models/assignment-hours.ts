@@ -49,7 +49,9 @@ export class AssignmentHours extends timeBase<StoreJobAssignment> {
 
   /** Hours that were sent without an answer may have arrived, and a work order that is saved later must not undo them. */
   noteSentWork(work: Json, IgnoreWarnings: boolean) {
-    this.set({ SentWork: [...(this.get('SentWork') ?? []), { ...work, IgnoreWarnings }] }, { received: true });
+    const sent = { ...work, IgnoreWarnings };
+    const others = (this.get('SentWork') ?? []).filter(each => !isSame(each, sent)); // else each lost attempt adds to the next
+    this.set({ SentWork: [...others, sent] }, { received: true });
   }
 
   /** What is refused was not stored by an earlier attempt either, unless that had accepted what is a mere warning. */
