@@ -1,8 +1,11 @@
-import { copyFileSync, cpSync, existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { copyFileSync, cpSync, existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { basename, join } from 'node:path';
 import manifest from '../package.json' with { type: 'json' };
 import { install, run } from './install.mjs';
 
 const PARTS = 'scripts/phone';
+/** The template's files that ours replace, some under another name or ending. */
+const REPLACED = /^(ic_launcher.*|splash\.png|MainActivity\.java|AppIcon-512@2x\.png)$/;
 const ADDRESS_SCHEME = 'varnholt';
 /** Stores take no second upload with the same number. */
 const BUILD_NUMBER = manifest.version.split('.').reduce((number, part) => number * 10_000 + Number(part), 0);
@@ -43,6 +46,14 @@ function addBefore(text, tag, lines) {
   return `${text.slice(0, end)}${missing.map(line => `${line}\n`).join('')}${text.slice(end)}`;
 }
 
+/** The template's go first: none of them may outrank one of ours, or pass for one that is missing. */
+function copyOwnFiles(platform, folder) {
+  for (const path of readdirSync(folder, { recursive: true })) {
+    if (REPLACED.test(basename(path))) rmSync(join(folder, path));
+  }
+  cpSync(`${PARTS}/${platform}`, folder, { recursive: true });
+}
+
 function setUpAndroid() {
   const right = (name, attributes = '') =>
     `    <uses-permission android:name="android.permission.${name}"${attributes} />`;
@@ -66,7 +77,7 @@ function setUpAndroid() {
       .replace(/versionName .*/, `versionName "${manifest.version}"`),
   );
   edit('android/variables.gradle', text => text.replace(/(minSdkVersion = ).*/, `$1${OLDEST_ANDROID}`));
-  cpSync(`${PARTS}/android`, `${ANDROID}/src/main`, { recursive: true });
+  copyOwnFiles('android', `${ANDROID}/src/main`);
   if (existsSync(PUSH_SETTINGS)) copyFileSync(PUSH_SETTINGS, `${ANDROID}/${PUSH_SETTINGS}`);
   else console.log(`Without a ${PUSH_SETTINGS} beside package.json the application has no push notifications.`);
 }
@@ -102,7 +113,7 @@ function setUpIos() {
       .replace(/(CURRENT_PROJECT_VERSION = ).*;/g, `$1${BUILD_NUMBER};`),
   );
   edit('ios/App/Podfile', text => text.replace(/(platform :ios, ).*/, `$1'${OLDEST_IOS}'`));
-  cpSync(`${PARTS}/ios`, IOS, { recursive: true });
+  copyOwnFiles('ios', IOS);
 }
 
 const setUp = { android: setUpAndroid, ios: setUpIos };

@@ -6,6 +6,7 @@ const STEPS = [
   ['lint and format', 'npx', ['biome', 'check', '--error-on-warnings']],
   ['records, pages and the demo service', 'npx', ['vitest', 'run']],
   ['build', 'npx', ['vite', 'build', '--logLevel', 'warn']],
+  ["the phone's projects", 'node', ['scripts/check-phone.mjs']],
   ['journeys', 'npx', ['playwright', 'test']],
 ];
 
