@@ -158,3 +158,32 @@ test('items that the web service will not take are given up alone, also after a 
   await page.getByRole('button', { name: /^Assembly Work/ }).click();
   await expect(quantity).toHaveValue('1');
 });
+
+test.describe('a punctual assembler', () => {
+  test.use({ timezoneId: 'America/New_York' });
+
+  test('finds the hours of a draft on the next day, and after a second draft', async ({ page }) => {
+    const setClock = (time: string) => page.clock.setSystemTime(new Date(`2026-07-${time}-04:00`));
+    const saveDraftAndReturn = async () => {
+      await button(page, 'Save Draft').click();
+      await expect(page).toHaveURL(/#calendar$/);
+      await setClock('08T08:00:00');
+      await visit(page, 'callreport/5025/8025');
+      await expect(page.getByRole('timer')).toHaveText('02:30');
+    };
+    await setClock('07T17:57:20'); // planned from 18:00 to 20:30
+    await start(page, 'callreport/5025/8025');
+    await button(page, 'Start Work').click();
+    await setClock('07T20:33:10');
+    await button(page, 'Stop Work').click();
+    await saveDraftAndReturn();
+
+    await button(page, 'Work Times').click();
+    await page
+      .getByRole('button', { name: /^End Time:/ })
+      .first()
+      .click();
+    await press(page, 'OK'); // an edit, which leaves only the begin its seconds
+    await saveDraftAndReturn();
+  });
+});

@@ -1,5 +1,5 @@
 import { isSame, type Json } from '../lib/plain';
-import { readDay } from '../services/format';
+import { readDay, readTimeOfDay } from '../services/format';
 import { workSpan } from './assignment-checks';
 import type { StoreJobAssignment } from './assignment-data';
 import { placeTime, toText } from './clock-time';
@@ -8,9 +8,12 @@ import { timeBase } from './time';
 const TIMES = ['BeginDate', 'BeginTime', 'EndTime'] as const;
 const PLAN = ['OriginalBeginDate', 'OriginalBeginTime', 'OriginalEndTime'] as const;
 
+const secondsOf = ({ BeginTime, EndTime }: Partial<StoreJobAssignment>) =>
+  [BeginTime, EndTime].map(time => readTimeOfDay(time).second());
+
 /**
  * The hours of an assignment. Until it is worked its times are those of its plan, and nothing else tells the two apart: here
- * as for the web service, hours that are the same as planned count as not worked.
+ * as for the web service, hours that are the same as planned, to the second, count as not worked.
  */
 export class AssignmentHours extends timeBase<StoreJobAssignment> {
   /** The times as they were planned. */
@@ -24,7 +27,9 @@ export class AssignmentHours extends timeBase<StoreJobAssignment> {
     const isAssembly = this.get('JobInfo')?.get('SystemActivityID') === 'Assembly';
     const work = workSpan(this);
     if (!isAssembly || this.get('Status') === 'Completed' || !work) return false;
-    return !isSame(work, workSpan({ attributes: this.schedule() }));
+    const plan = this.schedule();
+    // Punctual work is rounded to the minutes of its plan, but keeps the seconds of its punches.
+    return !isSame(work, workSpan({ attributes: plan })) || !isSame(secondsOf(this.attributes), secondsOf(plan));
   }
 
   /** Hours were entered since the work was loaded, or wait on the device from before. */

@@ -51,11 +51,12 @@ function submit(own: SJAModel, stored: CallReportModel, ignoreWarnings = false) 
   stored.set('IsDirty', true);
 }
 
-/** The end lies on the day of the work, wherever it was picked. */
+/** The end lies on the day of the work, wherever it was picked; its seconds go, unless a draft then passes for the plan. */
 function placeEndTime(sja: SJAModel) {
   const end = sja.get('EndTime');
-  if (!end) return null;
-  return toText(placeTime(sja.get('BeginDate') || clock.now(), end));
+  const wasWorked = sja.isWorkedInPart();
+  sja.set({ EndTime: end ? toText(placeTime(sja.get('BeginDate') || clock.now(), end)) : null }, { received: true });
+  if (wasWorked && !sja.isWorkedInPart()) sja.set({ EndTime: end }, { received: true });
 }
 
 /** Punches that the web service has taken since the page was opened keep the keys that it gave them. */
@@ -95,7 +96,7 @@ const isAssembly = (report: CallReportModel) => report.get('JobInfo')?.SystemAct
 export function storeVisit(page: AssignmentPage, ignoreWarnings: boolean) {
   const isUntouched = onlyAdminTimesChangesPending(page);
   return storePart(page, isUntouched ? 'findings' : 'visit', (own, stored) => {
-    if (!isUntouched) own.set({ EndTime: placeEndTime(own) }, { received: true });
+    if (!isUntouched) placeEndTime(own);
     if (isAssembly(stored)) stored.set('InvoiceDate', own.get('BeginDate') ?? '');
     joinPunches(own, page);
     takeAnswers(stored, page);

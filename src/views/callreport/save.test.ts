@@ -110,6 +110,8 @@ const formerBreaks = {
 
 test.each<[string, object, string]>([
   ['hours that were saved before the job was complete', { EndTime: '2024-07-04T11:00:00' }, 'T11:00'],
+  ['hours that only the seconds of Start tell from the plan', { BeginTime: '2024-07-04T09:00:41' }, 'T10:00'],
+  ['hours that only the seconds of Stop tell from the plan', { EndTime: '2024-07-04T10:00:12' }, 'T10:00'],
   ['a schedule, which may be a new one', formerBreaks, ''],
 ])('assembly work goes on with %s', async (_, hours, end) => {
   const JobInfo = { SystemActivityID: 'Assembly' };
@@ -137,6 +139,20 @@ test.each([true, false])(
     expect(saved).toMatchObject({ Assignments: [{ EndTime: `2024-07-04T10:00:${on ? '12' : '00'}-05:00` }] });
   },
 );
+
+test('on the device, a punctual draft keeps the seconds without which it would pass for the plan', async () => {
+  AppModel.set('OnlineState', false);
+  await recordStore.remove('CallReport', 12);
+  const JobInfo = { SystemActivityID: 'Assembly' };
+  const page = await open({ JobInfo }, { JobInfo });
+  const day = { BeginDate: '2024-07-04T09:00:00-05:00', BeginTime: '2024-07-04T09:00:00-05:00' };
+  const hours = { ...day, EndTime: '2024-07-04T10:00:12-05:00' };
+  page.sja.set(hours);
+  page.update();
+  control(page, 'btnSaveDraft')?.click();
+  await isOver();
+  expect(await recordStore.get('CallReport', 12)).toMatchObject({ Assignments: [hours] });
+});
 
 test('a work order that follows hours sent without a reply brings those, and none typed since', async () => {
   const JobInfo = { SystemActivityID: 'Assembly' };
