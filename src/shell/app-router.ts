@@ -45,11 +45,8 @@ const reportedNames: Partial<Record<RouteHandlerName, string>> = {
   storecalendar: 'Store Calendar',
 };
 
-/** A login sets the day that is shown, a logout forgets it. */
-const isLoggedIn = () => AppModel.has('SessionID') && Boolean(AppModel.get('calendarDisplayDate'));
-
 /** Who has logged out is asked first who is there now. */
-const isAnybodyThere = async () => !connection.isOnline() || isLoggedIn() || renewSession();
+const isAnybodyThere = async () => !connection.isOnline() || AppModel.has('SessionID') || renewSession();
 
 export interface AppRouterOptions {
   /** A photo that the device has delivered since the start. */
