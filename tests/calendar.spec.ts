@@ -101,6 +101,7 @@ test('a way back leads to the employee picked last, as long as the manager may s
   await expect(shown).toContainText('Toby');
 
   await page.route(/\/calendar\/.*EmployeeNo=/, route => route.fulfill({ status: 403 }));
+  await page.route(/\/opportunity\/count\/.*EmployeeNo=/, () => {}); // the refusal comes first
   await page.reload();
   await expect(page).toHaveURL(/#unauthorized$/);
   await visit(page, 'calendar');

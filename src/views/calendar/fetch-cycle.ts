@@ -19,7 +19,7 @@ export interface CycleRequest {
 
 /**
  * Fetches what a calendar shows, unless it is held or on its way; the view raises "dataBound" whenever it is there, and
- * "refused" when it is not for the user.
+ * "refused" as soon as one answer says that it is not for the user.
  */
 export class FetchCycle {
   /** Of the records that the calendar holds. */
@@ -44,7 +44,6 @@ export class FetchCycle {
     BusyIndicator.enqueue();
     const state = await this.#complete(parameters, start(parameters)).finally(BusyIndicator.dequeue);
     if (state === 'unauthorised' && (await renewSession())) void this.view.populate(force);
-    if (state === 'refused') this.view.trigger('refused');
     return state === 'drawn';
   }
 
@@ -61,6 +60,12 @@ export class FetchCycle {
   }
 
   async #complete(parameters: FetchParameters, requests: CycleRequest[]) {
+    // A refusal leads away from the page, which would not be there to hear of it after the other answers.
+    for (const { answer } of requests) {
+      answer.catch((failure: FailedResponse) => {
+        if (failure?.status === 403 && this.currentFetchParameters === parameters) this.view.trigger('refused');
+      });
+    }
     const outcomes = await Promise.allSettled(requests.map(({ answer }) => answer));
     if (this.currentFetchParameters !== parameters) return 'outdated';
     this.currentFetchParameters = undefined;
