@@ -90,8 +90,15 @@ const settle = () => new Promise(resolve => setTimeout(resolve, 50));
 const shown = () => pages.currentPageView as TestPage;
 const isLogin = () => application.VUVeruda.currentPageView?.isLogin === true;
 
+/** The browser takes its time over a step in its history; the router has heard of it when this ends. */
+const step = (take: () => void) =>
+  new Promise(resolve => {
+    addEventListener('hashchange', resolve, { once: true });
+    take();
+  });
+
 async function go(fragment: string) {
-  location.hash = fragment;
+  if (fragment !== location.hash) await step(() => location.assign(fragment));
   await settle();
 }
 
@@ -191,20 +198,21 @@ test('a page that goes by a new address is still there for who turns back from a
   application.VUVeruda.navigate(`${PAGE}?`, { replace: true });
   vi.mocked(fetch).mockReturnValueOnce(new Promise(() => {}));
   await go(NEXT);
-  history.back();
-  await settle();
+  await vi.waitUntil(() => application.VUVeruda.isAwaitingPage);
+  await step(() => history.back());
+  await vi.waitUntil(() => !application.VUVeruda.isAwaitingPage);
   expect([location.hash, shown() === page]).toEqual([`${PAGE}?`, true]);
 });
 
 test('the menu takes a step of the browser for itself, but not that of a page which has ended', async () => {
   await go(NEXT);
+  await vi.waitUntil(() => !shown().typed);
   for (const [goBack, place] of [
     [() => history.back(), NEXT],
     [() => application.VUVeruda.back(), PAGE],
   ] as const) {
     openMenu();
-    goBack();
-    await settle();
+    await step(goBack);
     expect([location.hash, document.querySelector('dialog[open]')]).toEqual([place, null]);
   }
 });
