@@ -149,6 +149,52 @@ test('a popup keeps what is typed over a new login, and sends it then', async ({
   await expect(page).toHaveURL(/#calendar$/);
 });
 
+test('a forgotten password is asked for again after a refusal, with what was typed', async ({ page, service }) => {
+  await page.goto('/');
+  await expect(page.locator('.login')).toBeVisible();
+  await page.evaluate('forgotPassword()'); // as a link in a text of the firm does
+  await box(page).getByLabel('User name').fill(' mara ');
+  await box(page).getByLabel('Email').fill('mara@example.com');
+  const json = { SaveSucceeded: false, ValidationMessages: [{ Message: 'Please try again in a minute.' }] };
+  await page.route('**/forgotpassword/', route => route.fulfill({ json }), { times: 1 });
+  await box(page).getByRole('button', { name: 'Request Reset' }).click();
+  await expect(box(page)).toContainText('Please try again in a minute.');
+  await box(page).getByRole('button', { name: 'OK' }).click();
+
+  await box(page).getByLabel('Email').press('Enter');
+  await expect(box(page)).toContainText('Your request is being processed.');
+  await box(page).getByRole('button', { name: 'OK' }).click();
+  await expect(box(page)).toHaveCount(0);
+  expect(await service.sent('forgotpassword')).toMatchObject([
+    { method: 'POST', body: { Username: 'mara', Email: 'mara@example.com' } },
+  ]);
+});
+
+test.describe("in a phone's browser", () => {
+  test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 14) Mobile' });
+
+  test('each login invites once to install the application: Close goes on, and getting it logs out', async ({
+    page,
+  }) => {
+    const store = 'https://example.com/android';
+    await page.route(store, route => route.fulfill({ body: '' }));
+    await page.goto('/');
+    await logIn(page);
+    await expect(box(page)).toContainText('Get the Zarel Mobile app!');
+    await box(page).getByRole('button', { name: 'Close' }).click();
+    await expect(page.getByRole('heading', { name: 'My Calendar' })).toBeVisible();
+    await expect(box(page)).toHaveCount(0);
+
+    await visit(page, 'logout');
+    await logIn(page);
+    const download = page.waitForRequest(store);
+    await box(page).getByRole('button', { name: 'Get Latest Version' }).click();
+    await download;
+    await expect(page.locator('.login')).toBeVisible();
+    await expect(box(page)).toHaveCount(0);
+  });
+});
+
 test('a link on the login page leaves what was typed behind it only when the user agrees', async ({
   page,
   service,
