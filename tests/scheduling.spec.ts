@@ -17,7 +17,7 @@ test('a manager plans work on a preferred day with the rest at its store, then g
 
   await visit(page, `#reschedule?assignmentid=${UNPLANNED}`);
   await page.getByRole('button', { name: 'Date:' }).click();
-  await box(page).getByRole('button', { name: 'Thursday' }).first().click();
+  await box(page).getByRole('button', { name: 'Thursday' }).last().click(); // the first may be that of the other work
   await expect(page.getByText('Current Schedule for')).toContainText(/\d/);
   await page.getByRole('button', { name: 'Begin Time:' }).click();
   await box(page).locator('input[type=time]').fill('10:15');
