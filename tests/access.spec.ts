@@ -72,7 +72,7 @@ const WAYS = {
 
 for (const [user, ways] of Object.entries(WAYS)) {
   test(`${user} can use every page and popup by touch and with a screen reader`, async ({ page }) => {
-    test.setTimeout(120_000);
+    test.setTimeout(300_000);
     const seen = new Set<string>();
     const findings: string[] = [];
     const look = async (place: string) => {

@@ -1,4 +1,4 @@
-import { test as base, expect, type Page } from '@playwright/test';
+import { test as base, expect, type Page, type Request } from '@playwright/test';
 import type { PreparedAnswer } from '../backend/switches';
 
 export { expect };
@@ -8,6 +8,20 @@ interface SentRequest {
   address: string;
   body: Record<string, unknown>;
   status: number;
+}
+
+/** Lets time pass only when every request has its answer: on a busy machine one under way would run out of it. */
+function answerBeforeTimePasses(page: Page) {
+  const underWay = new Set<Request>();
+  page.on('request', request => underWay.add(request));
+  page.on('requestfinished', request => underWay.delete(request));
+  page.on('requestfailed', request => underWay.delete(request));
+  const { clock } = page;
+  const fastForward = clock.fastForward.bind(clock);
+  clock.fastForward = async time => {
+    await expect.poll(() => underWay.size, { timeout: 0 }).toBe(0); // the journey has a limit of its own
+    await fastForward(time);
+  };
 }
 
 /** The demo service's own switches. */
@@ -25,6 +39,7 @@ export const test = base.extend<{ service: Service }>({
     async ({ request, page }, use) => {
       const failures: Error[] = [];
       page.on('pageerror', failure => failures.push(failure));
+      answerBeforeTimePasses(page);
       const turn = async (name: string, data = {}) => void (await request.post(`/standin/${name}`, { data }));
       await turn('reset');
       await use({

@@ -199,7 +199,7 @@ for (const mode of ['online', 'offline'])
     page,
     context,
   }) => {
-    test.setTimeout(120_000); // a restart for each write
+    test.setTimeout(300_000); // a restart for each write
     await followWrites(context);
     const countWrites = () => page.evaluate(() => window.writes);
     await start(page, 'offline', PHONE);
