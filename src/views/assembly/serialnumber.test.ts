@@ -95,6 +95,14 @@ test.each([
   },
 );
 
+test('a photo in place of a failed one is still to be saved when the closed work order comes back after a restart', () => {
+  const failed = unit('8', 'A', { PhotoFilePath: 'file:///old', PhotoNo: null, isSNPhotoUploadFailed: true });
+  const { model, sja } = open([failed], { report: { HasManagerSignature: true } });
+  EventDispatcher.trigger('photo_captured', 'file:///new', 'camera_8', { targetType: 'SerialNumber' });
+  const page = new SerialNumberPage({ model, sja, assemblyItemPK: '1', assemblyJustificationReasons: [] });
+  expect([page.disabled, page.isUnsaved()]).toEqual([true, true]);
+});
+
 test('photos go out from the last unit on, and one that fails waits for the next Done', async () => {
   const page = open([pending('1'), pending('2'), pending('3')]);
   vi.mocked(uploadPhoto)

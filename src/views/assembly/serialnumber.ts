@@ -66,7 +66,7 @@ export class SerialNumberPage extends PageView implements SerialNumberWork {
   readonly assemblyItem: AssemblyItem;
   readonly assemblyJustificationReasons: JustificationReason[];
   readonly disabled: boolean;
-  /** Photos that could not be sent on the way online can still be replaced. */
+  /** Photos that could not be sent on the way online can still be replaced, and the new ones saved. */
   readonly hasfailedSNPhotos: boolean;
   readonly assemblyItemList: AssemblyItemListView;
   /** The unit whose photo is open. */
@@ -82,7 +82,9 @@ export class SerialNumberPage extends PageView implements SerialNumberWork {
     this.assemblyJustificationReasons = assemblyJustificationReasons as JustificationReason[];
     this.disabled = Boolean(disabled) || isWorkOrderReadOnly(model, sja);
     this.createMissingAssemblyItemDetails();
-    this.hasfailedSNPhotos = this.details.some(detail => detail.isSNPhotoUploadFailed);
+    // A new photo takes the mark of the failed one away, and after a restart still has to be saved.
+    const isLeftUnsaved = this.disabled && model.assemblyChangedAfterFetch;
+    this.hasfailedSNPhotos = isLeftUnsaved || this.details.some(detail => detail.isSNPhotoUploadFailed);
     this.assemblyItemList = this.own(
       new AssemblyItemListView({
         assemblyItems: [this.assemblyItem],
