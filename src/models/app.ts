@@ -93,6 +93,9 @@ export const NO_VIEW = {
 } satisfies Partial<AppState>;
 
 const NEXT_WRITE_MS = 10_000;
+/** The stored record is that of all tabs: one that is loaded again would go on with another's employee. */
+const TAB_KEY = 'shown-employee';
+const KEPT_IN_TAB = ['RDUserNo', ...Object.keys(NO_SHOWN_EMPLOYEE)];
 
 /** Where the web service is; a build for a phone names it, a browser finds it beside the client. */
 const BASE_URL = import.meta.env.VITE_BASE_URL ?? new URL('/', location.href).href;
@@ -117,10 +120,25 @@ class AppRecord extends StoredState<AppState> {
     });
   }
 
-  /** This build's version and address win over what an earlier one stored. */
+  /** This build's version and address win over what an earlier one stored, and this tab's employee over another's. */
   override parse(stored: object) {
     const { Version, BaseUrl, ...others } = super.parse(stored);
-    return others;
+    const shown = JSON.parse(sessionStorage.getItem(TAB_KEY) ?? '{}') as Partial<AppState>;
+    return shown.RDUserNo === others.RDUserNo ? { ...others, ...shown } : others;
+  }
+
+  override async load() {
+    await super.load();
+    this.#keepInTab();
+  }
+
+  protected override async put() {
+    await super.put();
+    this.#keepInTab();
+  }
+
+  #keepInTab() {
+    sessionStorage.setItem(TAB_KEY, JSON.stringify(this.attributes, KEPT_IN_TAB));
   }
 
   /** A device that has run full gets room again; started anew without the mode, it would lose what waits on it. */

@@ -27,6 +27,18 @@ test('the state outlives a restart, but not its version and address, and its ses
   });
 });
 
+test.each([
+  ['the same user', 7, 17],
+  ['somebody else', 8, null],
+])('a tab that is loaded again goes on with its own employee, if %s is logged in', async (_who, RDUserNo, shown) => {
+  AppModel.set({ RDUserNo: 7, calendarEmployeeNo: 17 }, { silent: true });
+  await AppModel.write();
+  const inAnotherTab = { RDUserNo, calendarEmployeeNo: null };
+  await recordStore.update('App', 'vuveruda', stored => ({ ...stored, ...inAnotherTab }));
+  await AppModel.load();
+  expect(AppModel.get('calendarEmployeeNo')).toBe(shown);
+});
+
 test('offline work on a device that was full when it began is found again after a restart', async () => {
   vi.spyOn(clock, 'wait').mockResolvedValueOnce();
   vi.spyOn(recordStore, 'put').mockRejectedValueOnce(new DOMException('', 'QuotaExceededError'));
