@@ -22,7 +22,7 @@ export function canGoBack() {
   return passed.some(({ url }) => url !== location.href);
 }
 
-/** A browser's Back takes away a menu that lies over the page; other boxes wait for their buttons. */
+/** A browser's Back takes away a menu or a photo that lies over the page; other boxes wait for their buttons. */
 export const closeMenu = () => dismissOpenDialog()?.matches(':modal') === false;
 
 let isStepping = false;

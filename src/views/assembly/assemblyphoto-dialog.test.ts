@@ -100,6 +100,12 @@ test('a turned photo is told at once, and what the user has typed outlives it', 
   void dialog.rotatePhoto(90);
   await answer('Error rotating photo: No <room>', 'OK');
   await vi.waitFor(() => expect(dialog.isOpen).toBe(true));
+
+  turned.mockClear();
+  const late = dialog.rotatePhoto(90);
+  dialog.close();
+  await late;
+  expect(turned).not.toHaveBeenCalled();
 });
 
 test('Enter at the end of a typed number does not become part of it', async () => {

@@ -75,6 +75,7 @@ export function coverText(text: string, words: readonly PickableText[]) {
  */
 export class AssemblyPhotoDialog extends VarnBaseDialog {
   readonly id = 'assemblyphoto-dialog';
+  override closesWithBack = true;
   readonly photo = this.own(new PhotoView());
   serialNumber = '';
   keyRec = '';
@@ -219,7 +220,7 @@ export class AssemblyPhotoDialog extends VarnBaseDialog {
     try {
       const photo = await this.#findFile();
       const rotated = photo && (await this.#rotate(photo, degrees));
-      if (rotated) await this.#takeRotated(rotated);
+      if (rotated && !this.isOver) await this.#takeRotated(rotated); // the phone's Back may have closed it
     } finally {
       hideLoadingPrompt();
     }

@@ -39,6 +39,7 @@ export function toFileName(title: string) {
 /** Shows one photo as large as the screen allows. */
 export class PhotoViewerDialog extends VarnBaseDialog {
   readonly id = 'pupPhotoViewer';
+  override closesWithBack = true;
   #photoFormDataImgSrc = '';
   readonly #photo = this.own(new PhotoView());
 

@@ -22,6 +22,7 @@ const NAME = 'MLKit -SelectTextDialog';
 /** Builds one text from the words that the user taps on a photo; raises "textSelected"(text, imageUri) after OK. */
 export class MLKitPluginSelectTextDialog extends VarnBaseDialog {
   readonly id = 'pupSelectText';
+  override closesWithBack = true;
   readonly photo = this.own(new PhotoView());
 
   constructor(readonly options: SelectTextOptions) {
