@@ -63,7 +63,6 @@ async function send(evidence: EvidenceModel) {
     photo: FileName as string,
     photoAnswerIdentifier: 0,
     isNumbered: false,
-    isRefusalTold: true,
     postbackurl: `${connection.serviceRoot}evidence/${StoreJobNo}/${StoreJobAssignmentNo}`,
   });
 }

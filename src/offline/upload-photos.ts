@@ -18,7 +18,7 @@ import { TryAgain } from './switch-step';
 export async function putNextPhoto(report: CallReportModel, photo: DevicePhoto) {
   const { file } = photo;
   if (!file) return;
-  const answer = await uploadPhoto({ ...photo, photo: file, isRefusalTold: true }).catch(() => null);
+  const answer = await uploadPhoto({ ...photo, photo: file }).catch(() => null);
   if (answer === null && mayRetry(photo)) throw new TryAgain();
   if (answer) photo.end(answer.photoNo);
   else if (!report.isLossAccepted(file)) noteFailure(report, photo);

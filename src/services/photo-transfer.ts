@@ -29,8 +29,6 @@ export interface PhotoUpload {
   answeredAs?: string | number;
   /** False for files that get no photo number. */
   isNumbered?: boolean;
-  /** A refusal fails like everything else, since the sender tells it in its own place. */
-  isRefusalTold?: boolean;
   /** The form field of a file chosen in a browser. */
   field?: string;
   /** Ends a browser's upload; without it the user is asked now and then whether to wait on. */
@@ -39,6 +37,8 @@ export interface PhotoUpload {
 
 /** A file that is not stored; `details` tell a device's transfer for the log. */
 export class PhotoUploadFailure extends FailedResponse {
+  /** Its sender tells which photo was refused, and goes on with the others. */
+  readonly isTransfer = this.status === 403;
   details = '';
 }
 

@@ -104,23 +104,23 @@ test('a browser posts the chosen file as a form; a refusal leaves the page', asy
   expect(refused).toHaveBeenCalledWith('Not yours');
 });
 
-test.each([403, 470])('a device whose photo is answered with %i is led to the page that says so', async status => {
+test('an outdated client is led from a photo to the page that says so', async () => {
   const heard = vi.fn();
   failures.once('failed', heard);
-  vi.mocked(upload).mockRejectedValueOnce({ http_status: status, exception: 'refused', target: photo.postbackurl });
+  vi.mocked(upload).mockRejectedValueOnce({ http_status: 470, exception: 'refused', target: photo.postbackurl });
   expect(await uploadPhoto(photo)).toBeUndefined();
-  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith(expect.objectContaining({ status })));
+  await vi.waitFor(() => expect(heard).toHaveBeenCalledWith(expect.objectContaining({ status: 470 })));
 });
 
-test('a refusal that its sender tells leads nowhere', async () => {
+test("the refusal of a device's photo leads nowhere: its sender tells it", async () => {
   const heard = vi.fn();
   failures.once('failed', heard);
   EventDispatcher.once('forbiddenResponse', heard);
   vi.mocked(upload)
     .mockRejectedValueOnce({ http_status: 403, exception: 'refused', target: photo.postbackurl })
     .mockResolvedValueOnce({ response: reply({ code: 403, saved: 'false', message: 'Not yours' }) });
-  await expect(uploadPhoto({ ...photo, isRefusalTold: true })).rejects.toMatchObject({ status: 403 });
-  await expect(uploadPhoto({ ...photo, isRefusalTold: true })).rejects.toMatchObject({ status: 200 });
+  await expect(uploadPhoto(photo)).rejects.toMatchObject({ status: 403 });
+  await expect(uploadPhoto(photo)).rejects.toMatchObject({ status: 200 });
   await new Promise(done => setTimeout(done));
   expect(heard).not.toHaveBeenCalled();
 });

@@ -5,10 +5,10 @@ import { type PhotoUpload, PhotoUploadFailure, sendPhoto } from './photo-transfe
 import { hasOwnPage } from './server-errors';
 import { currentSession, renewSession } from './session';
 
-/** A refusal and an outdated client have pages of their own; of a device's transfer nobody else hears. */
-function answerFailure(error: FailedResponse, isRefusalTold?: boolean) {
+/** An outdated client has a page of its own; of a device's transfer nobody else hears. */
+function answerFailure(error: FailedResponse) {
   if (error.status === 401) return { ...readPhotoReply(''), code: 401 };
-  if (!hasOwnPage(error) || (isRefusalTold && error.status === 403)) throw error;
+  if (!hasOwnPage(error)) throw error;
   if (error instanceof PhotoUploadFailure) announceFailure(error);
   return undefined;
 }
@@ -19,13 +19,13 @@ function answerFailure(error: FailedResponse, isRefusalTold?: boolean) {
  */
 export async function uploadPhoto(photo: PhotoUpload): Promise<{ photoNo: number } | undefined> {
   if (!photo.photo) return undefined; // nothing was taken
-  const { photoAnswerIdentifier, answeredAs, isNumbered = true, isRefusalTold, postbackurl } = photo;
+  const { photoAnswerIdentifier, answeredAs, isNumbered = true, postbackurl } = photo;
   const session = currentSession();
-  const reply = await sendPhoto(photo).catch(error => answerFailure(error, isRefusalTold));
+  const reply = await sendPhoto(photo).catch(answerFailure);
   if (!reply) return undefined;
   const { code, errorMessage: ErrorMessage, isSaved, numbers } = reply;
   if (code === 401) return (await renewSession(session)) ? uploadPhoto(photo) : undefined;
-  if (code === 403 && !isRefusalTold) {
+  if (code === 403 && photo.photo instanceof File) {
     EventDispatcher.trigger('forbiddenResponse', ErrorMessage);
     return undefined;
   }
