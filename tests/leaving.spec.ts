@@ -218,14 +218,38 @@ for (const [status, text, when] of [
     await expect(page.getByRole('heading', { name: 'Questions', level: 1 })).toBeVisible();
   });
 
-test('questions opened in a window of their own lead to their visit, with the answers', async ({ page, context }) => {
-  await start(page);
-  const other = await context.newPage();
-  await other.goto('/#callreport/5002/8002/survey');
-  const price = other.getByRole('textbox', { name: 'Price on the shelf' });
-  await price.fill('2');
-  await other.getByRole('button', { name: 'Done' }).click();
-  await expect(other).toHaveURL(/#callreport\/5002\/8002$/);
-  await other.getByRole('link', { name: 'Questions' }).click();
-  await expect(price).toHaveValue('2.00');
+for (const [way, open] of Object.entries({
+  'in a window of their own': async (page: Page) => {
+    const other = await page.context().newPage();
+    await other.goto('/#callreport/5002/8002/survey');
+    return other;
+  },
+  'by a notification': async (page: Page) => {
+    await visit(page, 'callreport/5002/8002/survey');
+    return page;
+  },
+}))
+  test(`questions opened ${way} lead to their visit, with the answers`, async ({ page }) => {
+    await start(page);
+    const opened = await open(page);
+    const price = opened.getByRole('textbox', { name: 'Price on the shelf' });
+    await price.fill('2');
+    await opened.getByRole('button', { name: 'Done' }).click();
+    await expect(opened).toHaveURL(/#callreport\/5002\/8002$/);
+    await opened.getByRole('link', { name: 'Questions' }).click();
+    await expect(price).toHaveValue('2.00');
+  });
+
+test('questions whose visit cannot be had wait for another try, or are given up', async ({ page, service }) => {
+  await start(page, 'inbox');
+  await visit(page, 'callreport/5002/8002/survey');
+  await page.getByRole('textbox', { name: 'Price on the shelf' }).fill('2');
+  for (const answer of ['Cancel', 'Discard Changes']) {
+    await service.prepare({ path: 'callreportsurveysbystorejobassignment', status: 500 });
+    await page.getByRole('button', { name: 'Done' }).click();
+    await press(page, 'OK');
+    await expect(box(page)).toContainText('Discard Changes?');
+    await press(page, answer);
+  }
+  await expect(page).toHaveURL(/#inbox$/);
 });

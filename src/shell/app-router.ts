@@ -79,7 +79,10 @@ export class AppRouter implements Shell {
     routes: routes.map(([pattern, name]) => [pattern, (...args) => void this.#open(pattern, name, args)]),
     mayLeave: (fragment, isBack) => {
       if (isBack && closeMenu()) return false;
-      const isFree = mayLeave(fragment, this.openWork?.goesOnAt(fragment) ? undefined : this.openWork);
+      const work = this.openWork?.goesOnAt(fragment) ? undefined : this.openWork;
+      const isWorkLeft = isBack && work?.isUnsaved() && !this.currentPageView?.isLogin;
+      if (isWorkLeft && this.#goUp()) return false;
+      const isFree = mayLeave(fragment, work);
       application.Authenticator.hearGuard(isFree);
       return isFree;
     },
@@ -134,11 +137,20 @@ export class AppRouter implements Shell {
 
   /** A page of a visit that was opened by itself leads to the visit, which has its answers. */
   #goUp() {
-    const fragment = location.hash.slice(1);
-    const visit = fragment.split('/').slice(0, 3).join('/');
-    if (visit === fragment || !this.openWork?.goesOnAt(visit)) return false;
-    this.navigate(visit, { trigger: true, replace: true });
-    return true;
+    const visit = this.#shownAt.slice(1).split('/').slice(0, 3).join('/');
+    if (`#${visit}` === this.#shownAt || !this.openWork?.goesOnAt(visit)) return false;
+    const isTried = this.isAwaitingPage; // in vain: the page has its address back, and the user is asked
+    if (isTried) this.#stopAwaiting();
+    const target = isTried ? this.#shownAt : visit;
+    setTimeout(() => this.navigate(target, { trigger: !isTried, replace: true })); // the refused step is undone first
+    return !isTried;
+  }
+
+  /** A page that is still on its way is for nobody. */
+  #stopAwaiting() {
+    this.#openedRoutes += 1;
+    this.isAwaitingPage = false;
+    BusyIndicator.forget();
   }
 
   /** Opens the first page anew, also when its fragment is the present one. */
