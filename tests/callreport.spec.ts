@@ -51,7 +51,11 @@ async function skipTasks(page: Page, address: string, stopped = async () => {}) 
   await press(page, 'OK');
 }
 
-test('extra tasks that are left out get one reason', async ({ page, service }) => {
+test('extra tasks that are left out get one reason, though the list was refused when it was fetched ahead', async ({
+  page,
+  service,
+}) => {
+  await service.prepare({ path: 'statusreasons', status: 403 });
   await skipTasks(page, '/');
   await expect(box(page)).toContainText('Evidence Allowed');
   await press(page, 'OK');

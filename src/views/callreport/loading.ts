@@ -8,6 +8,7 @@ import type { SJAModel } from '../../models/assignment';
 import { CallReportCollection, type CallReportModel } from '../../models/callreport';
 import { type IncrementalSurveyModel, IncrementalTaskCollection } from '../../models/incremental-survey';
 import { application } from '../../services/application';
+import { lookUp } from '../../services/ask';
 import { fetchAssemblyReasons } from '../../services/assembly-reasons';
 import { load } from '../../services/load';
 import { callService } from '../../services/web-service';
@@ -141,7 +142,8 @@ async function fetchAdditions(report: CallReportModel, sja: SJAModel | null, { c
 /** Why tasks are left out may have to be told when the connection is lost. */
 async function keepSkipReasons() {
   if (AppModel.get('IncrementalTaskStatusReasonList')) return;
-  const reasons = await fetchStatusReasons({ incrementaltask: 1 }).catch(() => undefined); // the next visit asks again
+  const request = () => fetchStatusReasons({ incrementaltask: 1 });
+  const reasons = await lookUp(request).catch(() => undefined); // the next visit asks again
   if (reasons) AppModel.set('IncrementalTaskStatusReasonList', reasons);
 }
 
