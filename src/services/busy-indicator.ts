@@ -1,23 +1,22 @@
 import { hideLoadingPrompt, showLoadingPrompt } from './loading-prompt';
 
-let running = 0;
+const running = new Set<Promise<unknown>>();
 
 /** Shows the loading prompt while any of several overlapping loads runs. */
 export const BusyIndicator = {
-  enqueue() {
-    running += 1;
+  enqueue<T>(load: Promise<T>) {
+    running.add(load);
     showLoadingPrompt();
+    return load.finally(() => this.dequeue(load));
   },
 
-  dequeue() {
-    if (running === 0) return;
-    running -= 1;
-    if (running === 0) hideLoadingPrompt();
+  dequeue(load: Promise<unknown>) {
+    if (running.delete(load) && running.size === 0) hideLoadingPrompt();
   },
 
   /** The user has gone on, and waits for none of it. */
   forget() {
-    running = 0;
+    running.clear();
     hideLoadingPrompt();
   },
 };

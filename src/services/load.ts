@@ -24,9 +24,8 @@ const isStillOn = (fragment: string) => location.hash === fragment;
 export async function load<T>(request: () => Promise<T>, options: LoadFailure): Promise<T | undefined> {
   const { stays, tellsLostSession, ...failure } = options;
   const fragment = location.hash;
-  BusyIndicator.enqueue();
   try {
-    const answer = await request().finally(BusyIndicator.dequeue);
+    const answer = await BusyIndicator.enqueue(request());
     return isStillOn(fragment) ? answer : undefined;
   } catch (error) {
     const errorResponse = error as FailedResponse;

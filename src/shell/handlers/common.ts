@@ -9,7 +9,4 @@ export function reportHandler(name: string, details: Query = {}) {
 }
 
 /** Shows that the code of a page is on its way: on a weak line that takes a while. */
-export function fetchCode<Code>(code: Promise<Code>) {
-  BusyIndicator.enqueue();
-  return code.finally(BusyIndicator.dequeue);
-}
+export const fetchCode = <Code>(code: Promise<Code>) => BusyIndicator.enqueue(code);

@@ -41,8 +41,7 @@ export class FetchCycle {
     if (!force && isSame(parameters, this.currentFetchParameters)) return false;
     this.currentFetchParameters = parameters;
     this.lastFetchParameters = undefined;
-    BusyIndicator.enqueue();
-    const state = await this.#complete(parameters, start(parameters)).finally(BusyIndicator.dequeue);
+    const state = await BusyIndicator.enqueue(this.#complete(parameters, start(parameters)));
     if (state === 'unauthorised' && (await renewSession())) void this.view.populate(force);
     return state === 'drawn';
   }

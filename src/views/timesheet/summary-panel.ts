@@ -18,10 +18,7 @@ import type { SummaryWeek } from './totals';
 const DAYS_TO_LAST = 6;
 
 /** Asks behind the prompt that the calendar's own requests share. */
-function post(path: string, body: object) {
-  BusyIndicator.enqueue();
-  return callService('POST', path, { body }).finally(BusyIndicator.dequeue);
-}
+const post = (path: string, body: object) => BusyIndicator.enqueue(callService('POST', path, { body }));
 
 /**
  * Times, miles and pay of one employee, for a week or a day of it. The weeks around a month come together.
