@@ -85,6 +85,16 @@ const noWarnings = { SaveSucceeded: true };
 const warning = { SaveSucceeded: false, ValidationMessages: [{ IsWarning: true, Message: 'Sure?' }] };
 const change = (values: object) => ({ Status: undefined, StatusReasonNo: undefined, DeleteMe: undefined, ...values });
 
+/** Agrees to the question and to what the web service has found. */
+async function carryThrough(label: string, data: object) {
+  open(data);
+  await press(label);
+  await press('OK');
+  await vi.waitFor(() => expect(openText()).toContain('Sure?'));
+  await press('OK');
+  await vi.waitFor(() => expect(updated).toHaveBeenCalledOnce());
+}
+
 test.each<[string, object, unknown[], unknown[]]>([
   ['Deny Skip', { ...work, ...flags }, ['POST', 'skipdeny/7', false], ['POST', 'skipdeny/7', true]],
   ['Reset', { ...work, ...flags }, ['POST', 'resetasignment/7', false], ['POST', 'resetasignment/7', true]],
@@ -102,13 +112,17 @@ test.each<[string, object, unknown[], unknown[]]>([
   ],
 ])('%s asks, sends, and sends again once its warnings are accepted', async (label, data, first, second) => {
   answer.mockResolvedValueOnce(warning).mockResolvedValueOnce(noWarnings);
-  open(data);
-  await press(label);
-  await press('OK');
-  await vi.waitFor(() => expect(openText()).toContain('Sure?'));
-  await press('OK');
-  await vi.waitFor(() => expect(updated).toHaveBeenCalledOnce());
+  await carryThrough(label, data);
   expect(sent()).toEqual([first, second]);
+});
+
+test.each([
+  ['Reset', { ...work, ...flags }],
+  ['Delete', { Type: 'Travel', PK: 8 }],
+])('%s is sent once when it was stored, whatever was found', async (label, data) => {
+  answer.mockResolvedValueOnce({ ...warning, SaveSucceeded: true });
+  await carryThrough(label, data);
+  expect(sent()).toHaveLength(1);
 });
 
 test.each([

@@ -16,6 +16,7 @@ async function saveCopy(source: AnyRecord, values: object, options: AskOptions) 
   const isDone = await sendChange({
     ...options,
     isAskedOnce: true,
+    isDoneWhenStored: true,
     record: source,
     send(IgnoreWarnings) {
       time = source.clone();
@@ -53,6 +54,7 @@ async function decide(sja: SJAModel, address: string, failure: Pick<AskOptions, 
   const isDone = await sendChange({
     ...failure,
     data: `SJA: ${sja.id}`,
+    isDoneWhenStored: true,
     record: sja.clone(),
     send: ignoreWarnings => callService('POST', address, { body: ignoreWarnings }),
   });
