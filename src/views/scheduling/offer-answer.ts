@@ -25,7 +25,10 @@ export async function answerOffer(offer: OpportunityModel, answer: Partial<Oppor
     async send(IgnoreWarnings) {
       const Justifications = record.get('Justifications');
       reply = (await offer.clone().save({ ...answer, Justifications, IgnoreWarnings })) as OfferReply;
-      return reply.NoLongerAvailable && isRefused(reply) ? {} : reply; // that is an answer, no failure
+      if (reply.NoLongerAvailable && isRefused(reply)) return {}; // that is an answer, no failure
+      const hasErrors = reply.ValidationMessages?.some(({ IsError }) => IsError);
+      const isLeftOpen = answer.Response === 'A' && (!IgnoreWarnings || hasErrors); // findings matter to who accepts
+      return reply.SaveSucceeded && !isLeftOpen ? {} : reply;
     },
   });
   return isDone ? reply : undefined;

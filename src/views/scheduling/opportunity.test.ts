@@ -53,7 +53,7 @@ const answers = () => sentTo('opportunity/9').map(({ body }) => body);
 const accept = (page: OpportunityView) => page.el.querySelector('.actions .main') as HTMLButtonElement;
 
 test('an offer is accepted once, also with warnings, at the time that was chosen', async () => {
-  answer('opportunity/9', WARNED, { ...SAVED, NoLongerAvailable: false });
+  answer('opportunity/9', WARNED, { ...WARNED, SaveSucceeded: true, NoLongerAvailable: false });
   const page = open();
   page.assignment.set('BeginTime', TEN);
   accept(page).click();
@@ -146,7 +146,8 @@ test('planned work is declined with a reason, which outlasts a failure', async (
       { PK: 406, Description: 'Other', ProvisionalOffer: true, RequiresExplanation: true },
     ],
   });
-  answer('opportunity/9', () => Promise.reject(new FailedResponse(500, 'Broken')), SAVED);
+  const stored = { SaveSucceeded: true, ValidationMessages: [{ IsError: true, Message: 'Too late' }] };
+  answer('opportunity/9', () => Promise.reject(new FailedResponse(500, 'Broken')), stored);
   declineOpportunity({ model: offer({ assignment: { ProvisionalStatus: 'Offer Outstanding' } }) });
   await vi.waitFor(() => expect(openText()).toContain('Why do you need to Decline'));
   expect(openText()).not.toContain('Store closed');
