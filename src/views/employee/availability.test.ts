@@ -5,6 +5,7 @@ import { AppModel } from '../../models/app';
 import { UserModel } from '../../models/user';
 import type { WorkSchedule } from '../../models/work-schedule';
 import { loadLocalizedStrings } from '../../nls/localized-strings';
+import { application, type Reauthentication } from '../../services/application';
 import { FormatSystemDate } from '../../services/format';
 import { pages, popups } from '../../services/screen';
 import { availableHours } from './available-hours';
@@ -75,8 +76,9 @@ beforeEach(() => {
   });
   connection.request = async (method, address, body) => {
     if (method === 'GET') return { PK: 42, EmployeeStandardMinutes: 2280, ShowMaxTravelDistance: true };
-    request(address.replace('https://host/svc/', ''), body);
-    return { SaveSucceeded: true };
+    const path = address.replace('https://host/svc/', '');
+    request(path, body);
+    return answers[path] ?? { SaveSucceeded: true };
   };
 });
 afterEach(() => {
@@ -107,13 +109,17 @@ test('hours and miles are saved before both schedules, and only when they were e
   press('OK');
   await vi.waitFor(() => expect(editor.isOpen).toBe(true));
   await userEvent.fill(editor.el.querySelector('#txtMaxTravelDistance') as HTMLElement, '');
+  const ValidationMessages = [{ IsWarning: true, Message: 'More than others' }];
+  answers['employee/profile/42'] = { SaveSucceeded: true, ValidationMessages };
   answers['saveemployeeworkschedule/'] = 500;
+  press('OK');
+  await vi.waitFor(() => expect(shown()).toContain('More than others'));
   press('OK');
   await vi.waitFor(() => expect(shown()).toContain('Employee Availability.'));
   press('OK');
   await vi.waitFor(() => expect(editor.isOpen).toBe(true));
   expect(editor.dialogResult).toBe(true); // half of it is stored, also if the user gives up now
-  answers = {};
+  answers['saveemployeeworkschedule/'] = 200; // an empty answer
   press('OK');
   expect(await editor.finished).toBe(true);
 
@@ -188,6 +194,22 @@ test('a future schedule that is switched off is deleted once, after a warning ab
     'saveemployeeworkschedule/',
     'saveemployeeworkschedule/',
   ]);
+});
+
+test('after a login the user is asked again whether the future schedule goes', async () => {
+  const authenticate = vi.fn<Reauthentication['authenticate']>();
+  Object.assign(application, { Authenticator: { authenticate } });
+  answers['employee/workschedule/42'] = { CurrentWorkSchedule: schedule(), FutureWorkSchedule: schedule() };
+  answers['employee/deletefutureworkschedule/61'] = 401;
+  const editor = await openEditor();
+  editor.el.querySelector<HTMLInputElement>('#chkFutureAvailability')?.click();
+  press('OK');
+  await vi.waitFor(() => expect(shown()).toContain('Delete Future Schedule'));
+  press('OK');
+  await vi.waitFor(() => expect(authenticate).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(editor.isOpen).toBe(true));
+  authenticate.mock.lastCall?.[0]?.();
+  await vi.waitFor(() => expect(shown()).toContain('Delete Future Schedule'));
 });
 
 test('a new future schedule whose answer was lost is stored once, and goes when it is switched off', async () => {

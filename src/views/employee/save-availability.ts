@@ -78,6 +78,8 @@ async function dropFuture(editor: EmployeeAvailabilityDialog) {
       data: `Work Schedule: ${PK}`,
       whatHappened: 'An error occurred while deleting Employee Work Schedule.',
       parentPopup: editor,
+      isAskedOnce: true,
+      afterLogin: () => void editor.accept(),
     },
   );
   if (isDeleted) editor.futureDeleted();
@@ -93,6 +95,7 @@ async function saveEmployee(editor: EmployeeAvailabilityDialog) {
     objectName: 'Employee ',
     whatHappened: 'An error occurred while Save Employee.',
     parentPopup: editor,
+    isDoneWhenStored: true,
   });
   if (isSaved) editor.employeeSaved();
   return isSaved;
@@ -116,7 +119,7 @@ function datedSchedules({ current, future, futureDate, isFutureChecked, today }:
 
 function saveSchedules(editor: EmployeeAvailabilityDialog) {
   const body = datedSchedules(editor);
-  const request = () => callService('PUT', 'saveemployeeworkschedule/', { body });
+  const request = () => callService('PUT', 'saveemployeeworkschedule/', { body, answer: 'text' });
   const failure = {
     objectName: 'Employee Availability',
     data: `Employee Work Schedule: ${editor.current.PK ?? editor.future.PK}`,
