@@ -22,7 +22,7 @@ export async function saveAnswersAlone(page: AssignmentPage) {
   const send = (IgnoreWarnings: boolean) =>
     connection.request('PUT', survey.url(), { ...survey.toJSON(), IgnoreWarnings });
   const takeFindings = ({ ResultingSurvey }: SaveReply) => survey.takeQuestions(ResultingSurvey);
-  const isSaved = await sendOrKeep(() => sendChange({ ...online, send, takeFindings }), keep);
+  const isSaved = await sendOrKeep(() => sendChange({ ...online, send, takeFindings, isAcceptanceKept: true }), keep);
   if (!isSaved) return false;
   model.keepSaved({ Survey: { ...survey.toJSON(), IsQandADirty: false, changedAfterFetch: undefined } });
   return true;
