@@ -48,7 +48,7 @@ function store({ contacts }: MoreInfoView, { Address, StorePhoneNumber }: Detail
 const LINKS = /(<a\s.*?<\/a>)/is;
 
 /** Of the markup in a value only links mean something; the rest is what somebody has typed. */
-const withLinks = (value = '') => value.split(LINKS).map((piece, index) => (index % 2 ? markup(piece) : piece));
+const withLinks = (value: string) => value.split(LINKS).map((piece, index) => (index % 2 ? markup(piece) : piece));
 
 function attributeFact(page: MoreInfoView, attribute: AttributeModel) {
   const { Attribute, ValueString, AllowView, AllowEdit } = attribute.attributes;
@@ -56,12 +56,12 @@ function attributeFact(page: MoreInfoView, attribute: AttributeModel) {
   const { Colon, Edit } = LocalizedStrings.MobileClient_Literals;
   const pencil = html`
     <button class="plain" aria-label="${Edit} ${Attribute}" @click=${() => page.edit(attribute)}>${icon('edit')}</button>`;
-  return fact(Attribute + Colon, [withLinks(ValueString), AllowEdit && page.isOnline ? pencil : nothing]);
+  return fact(Attribute + Colon, [withLinks(ValueString ?? ''), AllowEdit && page.isOnline ? pencil : nothing]);
 }
 
 function work(page: MoreInfoView, { JobInfo: job, Activity, Coworkers }: Details) {
   const texts = textsOfDetails();
-  const named = (id = '', description = '') => `${id} - ${description}`;
+  const named = (...parts: (string | undefined)[]) => parts.join(' - ');
   const about = [
     fact(texts.Template_AssignmentInfo_TextBlock_ProjectIdDescription, named(job?.ProjectID, job?.ProjectDescription)),
     fact(texts.Template_AssignmentInfo_TextBlock_JobIdDescription, named(job?.JobID, job?.JobDescription)),
@@ -75,7 +75,8 @@ function work(page: MoreInfoView, { JobInfo: job, Activity, Coworkers }: Details
   ]);
 }
 
-function organisation({ DistrictInfo: units = {} }: Details) {
+function organisation({ DistrictInfo }: Details) {
+  const units = DistrictInfo ?? {};
   const texts = textsOfDetails();
   const unit = (name: string, manager: string) => (units[name] ? `${units[name]}; ${units[manager] ?? ''}` : '');
   return section(texts.Template_AssignmentInfo_TextBlock_OrganizationInformation, [
