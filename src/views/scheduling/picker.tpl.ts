@@ -1,4 +1,5 @@
 import { html, type TemplateResult } from 'lit-html';
+import { live } from 'lit-html/directives/live.js';
 import { LocalizedStrings } from '../../nls/localized-strings';
 import type { PickerView } from './picker';
 import type { StorePickerView } from './store-picker';
@@ -16,7 +17,7 @@ export function storePicker(picker: StorePickerView, title: string, field: Templ
     <ul class="card rows limited" ?hidden=${rows.length === 0}>${rows}</ul>
     ${waiting(picker)}
     <label class="check">
-      <input type="checkbox" .checked=${picker.isRestricted} @change=${picker.restrictionChanged}>
+      <input type="checkbox" .checked=${live(picker.isRestricted)} @change=${picker.restrictionChanged}>
       ${texts.SelectStoreView_RestrictToMyStores}
     </label>
     <div class="buttons">
