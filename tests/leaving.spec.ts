@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { box, expect, logIn, start, test, visit } from './journey';
+import { box, expect, logIn, type Service, start, test, visit } from './journey';
 
 const press = (page: Page, name: string) => box(page).getByRole('button', { name, exact: true }).click();
 
@@ -218,7 +218,7 @@ for (const [status, text, when] of [
     await expect(page.getByRole('heading', { name: 'Questions', level: 1 })).toBeVisible();
   });
 
-for (const [way, open] of Object.entries({
+const WAYS_TO_QUESTIONS = {
   'in a window of their own': async (page: Page) => {
     const other = await page.context().newPage();
     await other.goto('/#callreport/5002/8002/survey');
@@ -228,28 +228,53 @@ for (const [way, open] of Object.entries({
     await visit(page, 'callreport/5002/8002/survey');
     return page;
   },
-}))
-  test(`questions opened ${way} lead to their visit, with the answers`, async ({ page }) => {
-    await start(page);
+};
+
+/** Does not reach the visit, even after a login, and answers the question that follows. */
+async function leaveInVain(page: Page, service: Service, choice: string) {
+  for (const status of [401, 500]) await service.prepare({ path: 'callreportsurveysbystorejobassignment', status });
+  await page.getByRole('button', { name: 'Done' }).click();
+  await logIn(page);
+  await press(page, 'OK');
+  await expect(box(page)).toContainText('Discard Changes?');
+  await press(page, choice);
+}
+
+for (const [way, open] of Object.entries(WAYS_TO_QUESTIONS))
+  test(`questions opened ${way} lead to their visit, with the answers; if it cannot be had they stay, or are given up`, async ({
+    page,
+    service,
+  }) => {
+    await start(page, 'inbox');
+    const priceOn = (opened: Page) => opened.getByRole('textbox', { name: 'Price on the shelf' });
+    const givenUp = await open(page);
+    await priceOn(givenUp).fill('2');
+    await leaveInVain(givenUp, service, 'Discard Changes');
+    await expect(givenUp).toHaveURL(/#(inbox|calendar)$/);
+
     const opened = await open(page);
-    const price = opened.getByRole('textbox', { name: 'Price on the shelf' });
-    await price.fill('2');
+    await priceOn(opened).fill('2');
+    await leaveInVain(opened, service, 'Cancel');
+    await priceOn(opened).fill('3');
     await opened.getByRole('button', { name: 'Done' }).click();
     await expect(opened).toHaveURL(/#callreport\/5002\/8002$/);
     await opened.getByRole('link', { name: 'Questions' }).click();
-    await expect(price).toHaveValue('2.00');
+    await expect(priceOn(opened)).toHaveValue('3.00');
   });
 
-test('questions whose visit cannot be had wait for another try, or are given up', async ({ page, service }) => {
+test('numbers whose visit cannot be had wait for another Done, and are given up without their items', async ({
+  page,
+  service,
+}) => {
   await start(page, 'inbox');
-  await visit(page, 'callreport/5002/8002/survey');
-  await page.getByRole('textbox', { name: 'Price on the shelf' }).fill('2');
-  for (const answer of ['Cancel', 'Discard Changes']) {
-    await service.prepare({ path: 'callreportsurveysbystorejobassignment', status: 500 });
-    await page.getByRole('button', { name: 'Done' }).click();
-    await press(page, 'OK');
-    await expect(box(page)).toContainText('Discard Changes?');
-    await press(page, answer);
-  }
-  await expect(page).toHaveURL(/#inbox$/);
+  await visit(page, 'callreport/5025/8025/keyrecpo');
+  const numbers = page.getByLabel('Key Rec', { exact: true }).or(page.getByLabel('PO', { exact: true }));
+  await numbers.first().waitFor();
+  for (const [index, number] of (await numbers.all()).entries()) await number.fill(`7${index}`);
+  for (const _try of [1, 2]) await leaveInVain(page, service, 'Cancel');
+  await page.goBack();
+  await press(page, 'Discard Changes');
+  await expect(page).toHaveURL(/8025$/);
+  await visit(page, 'callreport/5025/8025/keyrecpo');
+  await expect(numbers.first()).toHaveValue('');
 });

@@ -125,6 +125,31 @@ test('an application that is killed while a page opens goes on with the one befo
   await expect(button(restarted, 'Stop Work')).toBeVisible();
 });
 
+test('numbers that were on their way to a slow visit are still unsaved after a restart', async ({
+  page,
+  context,
+  service,
+}) => {
+  await start(page, 'inbox', PHONE);
+  await visit(page, 'callreport/5025/8025/keyrecpo');
+  const numbers = page.getByLabel('Key Rec', { exact: true }).or(page.getByLabel('PO', { exact: true }));
+  await numbers.first().waitFor();
+  for (const [index, number] of (await numbers.all()).entries()) await number.fill(`7${index}`);
+  await service.prepare({ path: 'lastallowedstartstop', delayMs: 60_000 });
+  await button(page, 'Done').click();
+  await expect(page).toHaveURL(/8025$/);
+  await keptForRestart(page, 'CurrentModelDirty":true');
+  await page.close();
+
+  const restarted = await context.newPage();
+  await restarted.goto(PHONE);
+  await box(restarted).getByRole('button', { name: 'OK' }).click();
+  await expect(restarted.getByLabel('Key Rec', { exact: true }).first()).toHaveValue('70');
+  await button(restarted, 'Done').click();
+  await expect(restarted).toHaveURL(/8025$/);
+  await expect(button(restarted, 'Save')).toBeEnabled();
+});
+
 test('who leaves recovered work before it is there is asked once more', async ({ page, context }) => {
   await start(page, VISIT, PHONE);
   await page.getByRole('link', { name: 'Questions' }).click();

@@ -27,6 +27,8 @@ export interface FramedPage extends Page {
   panelDisabled?: boolean;
   /** Asks who the user is, in front of whatever is asked for. */
   isLogin?: boolean;
+  /** What it was opened for is done: it saves nothing any more. */
+  isDone?: boolean;
   /** Where a refusal with a reason leads, instead of the page that says so. */
   forbiddenHandlerAction?: 'GoBack';
 }

@@ -129,28 +129,37 @@ export class AppRouter implements Shell {
 
   /** Nothing lies behind: the first page comes, or the menu alone when it is the page asked for that could not. */
   #startOver() {
-    if (!this.isAwaitingPage) return this.#goUp() || this.goHome();
+    if (this.#goUp()) return;
+    if (!this.isAwaitingPage) return void setTimeout(() => this.goHome()); // a page that stays has its address by then
     this.navigate('#home', { replace: true }); // so that each entry of the menu leads somewhere
     launchPage(this.#startRun());
     openMenu();
   }
 
-  /** A page of a visit that was opened by itself leads to the visit, which has its answers. */
+  /** A page of a visit that was opened by itself leads to the visit, which has its answers; after a vain try it stays. */
   #goUp() {
     const visit = this.#shownAt.slice(1).split('/').slice(0, 3).join('/');
     if (`#${visit}` === this.#shownAt || !this.openWork?.goesOnAt(visit)) return false;
-    const isTried = this.isAwaitingPage; // in vain: the page has its address back, and the user is asked
-    if (isTried) this.#stopAwaiting();
-    const target = isTried ? this.#shownAt : visit;
-    setTimeout(() => this.navigate(target, { trigger: !isTried, replace: true })); // the refused step is undone first
+    const isTried = this.isAwaitingPage;
+    if (isTried) this.#stay();
+    else setTimeout(() => this.navigate(visit, { trigger: true, replace: true })); // the refused step is undone first
     return !isTried;
   }
 
-  /** A page that is still on its way is for nobody. */
-  #stopAwaiting() {
-    this.#openedRoutes += 1;
+  /** The page on screen had agreed to be left for one that cannot be had: it takes hold of its record again. */
+  #stay() {
+    this.#openedRoutes += 1; // what is still on its way is for nobody
     this.isAwaitingPage = false;
     BusyIndicator.forget();
+    const page = this.currentPageView as FramedPage;
+    setTimeout(() => {
+      const { routeLocker } = pages;
+      pages.routeLocker = undefined; // the page is not left for its own address
+      this.navigate(this.#shownAt, { replace: true });
+      pages.routeLocker = routeLocker;
+      page.isDone = false;
+      this.refreshPage(page);
+    });
   }
 
   /** Opens the first page anew, also when its fragment is the present one. */
@@ -209,8 +218,8 @@ export class AppRouter implements Shell {
   }
 
   changePage(page: FramedPage, suppressRender = false) {
-    if (!page.isLogin) {
-      this.#shownAt = location.hash;
+    if (!page.isLogin && !suppressRender) {
+      this.#shownAt = location.hash; // which it keeps when it comes back after a login
       this.#shownWith = this.openWork;
     }
     this.isAwaitingPage = false;

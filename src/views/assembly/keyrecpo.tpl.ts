@@ -70,7 +70,7 @@ export default (page: KeyRecPOView) => {
     </main>
     <footer class="actions">
       <button class="back">${Cancel}</button>
-      <button id="btnDone" class="main" ?disabled=${!page.model.get('HasKeyRecPOChanges')} @click=${page.btnDone_clicked}>
+      <button id="btnDone" class="main" ?disabled=${!page.isChanged} @click=${page.btnDone_clicked}>
         ${Done}
       </button>
     </footer>`;

@@ -1,10 +1,8 @@
-import { isApp } from '../../device/platform';
 import { sameKey } from '../../lib/address';
 import { connection } from '../../lib/connection';
 import { groupBy } from '../../lib/group';
 import { onceATurn } from '../../lib/once-a-turn';
 import type { Popup } from '../../lib/popups';
-import { AppStateModel } from '../../models/appstate';
 import { getAssemblyItemSkuTypeGroupKey } from '../../models/assembly-item';
 import { AssemblyItemCollection } from '../../models/assembly-item-collection';
 import type { SJAModel } from '../../models/assignment';
@@ -19,7 +17,6 @@ import { load } from '../../services/load';
 import { type AssemblyPageOptions, copyItems, fetchWorkOrder } from '../callreport/work-order';
 import { confirmDiscard, isRefusalPage } from '../common/leave-unsaved';
 import { PageView } from '../common/page';
-import { resetModelDirty } from '../common/recovery';
 import { validate } from '../common/validation-dialog';
 import { whileSaving } from '../common/while-saving';
 import { AssemblyItemTableView } from './assemblyitem-table';
@@ -71,6 +68,9 @@ export class KeyRecPOView extends PageView {
   readonly assemblyItems: AssemblyItemCollection;
   readonly disabled: boolean;
   readonly tables: AssemblyItemTableView[];
+  /** The items as they were when the page opened, also before a restart. */
+  readonly #original: object[];
+  isChanged: boolean;
   photosBeingRead = 0;
   /** The photo, or the choice of a number from its words. */
   dialog?: Popup;
@@ -85,9 +85,10 @@ export class KeyRecPOView extends PageView {
     this.assemblyItems = model.get('AssemblyItems') ?? new AssemblyItemCollection();
     this.disabled = sja.get('Status') === 'Completed';
     this.tables = this.#createTables();
-    const OriginalAssemblyItems = model.get('OriginalAssemblyItems') ?? copyItems(this.assemblyItems);
-    model.set({ OriginalAssemblyItems }, { silent: true });
+    this.#original = model.get('OriginalAssemblyItems') ?? copyItems(this.assemblyItems);
+    this.isChanged = model.get('HasKeyRecPOChanges') === true;
     this.listenTo(this.assemblyItems, 'change', () => {
+      this.isChanged = true;
       model.set('HasKeyRecPOChanges', true);
       void this.#refresh();
     });
@@ -128,7 +129,10 @@ export class KeyRecPOView extends PageView {
     return this.assemblyItems.models.filter(item => getAssemblyItemSkuTypeGroupKey(item) === key);
   }
 
+  /** While the page is shown, the call report holds what a restart needs of it. */
   render() {
+    const own = { OriginalAssemblyItems: this.#original, HasKeyRecPOChanges: this.isChanged };
+    this.model.set(own, { silent: true });
     this.update();
     this.trigger('ListenToModel');
   }
@@ -159,9 +163,7 @@ export class KeyRecPOView extends PageView {
 
   /** Leaves the numbers to the call report's own save. */
   #saveKeyRecPO() {
-    const { model } = this;
-    model.changedAfterFetch = true;
-    model.set('HasKeyRecPOChanges', false, { silent: true });
+    this.model.changedAfterFetch = true;
     application.VUVeruda.back();
   }
 
@@ -171,7 +173,7 @@ export class KeyRecPOView extends PageView {
     // A refused request leads away by itself, whatever is open, and once only.
     const isWaiting = dialog || this.photosBeingRead > 0; // numbers that no one has seen would go into the visit
     if (isWaiting && !isRefusalPage(fragment)) return false;
-    if (!this.disabled && this.model.get('HasKeyRecPOChanges')) {
+    if (!this.disabled && !this.isDone && this.isChanged) {
       const names = ['onNavigate', 'KeyRecPO', 'Changes pending, cancelling navigate and updating'];
       reportAppActionLog(ActionLevel.button, names);
       void this.#askToDiscard();
@@ -183,18 +185,16 @@ export class KeyRecPOView extends PageView {
 
   async #askToDiscard() {
     if (!(await confirmDiscard())) return;
-    this.assemblyItems.reset(this.model.get('OriginalAssemblyItems'));
-    this.#release();
+    this.isChanged = false;
+    this.model.set('HasKeyRecPOChanges', false, { silent: true });
+    this.assemblyItems.reset(this.#original);
     application.VUVeruda.goOn();
   }
 
-  /** The call report goes on without what only this page needs, also after a restart. */
+  /** The call report goes on without what only this page needs. */
   #release() {
-    const { model } = this;
     this.trigger('StopListeningToModel');
-    model.unset('OriginalAssemblyItems', { silent: true });
-    model.unset('HasKeyRecPOChanges', { silent: true });
-    if (!model.changedAfterFetch) resetModelDirty();
-    else if (isApp()) AppStateModel.set('CurrentViewModel', model);
+    this.model.unset('OriginalAssemblyItems', { silent: true });
+    this.model.unset('HasKeyRecPOChanges', { silent: true });
   }
 }

@@ -41,6 +41,8 @@ test('nobody signs before every item is confirmed, and nothing of it stays behin
     [undefined, undefined],
     false,
   ]);
+  page.render(); // what comes next could not be had
+  expect([approvals(page), page.model.has('Signature')]).toEqual([[true, false], true]);
 });
 
 test.each([true, false])('the signature closes the work order, online: %s', async OnlineState => {

@@ -63,7 +63,7 @@ export class StoreManagerSignatureDialog extends SigningPage {
     const assemblyItems = copyItems(model.get('AssemblyItems'));
     this.assemblyItemList = this.own(new AssemblyItemListView({ assemblyItems, displayMode: 'approval', sja, model }));
     this.listenTo(this.assemblyItemList, 'assemblyItemsChanged', () => {
-      model.get('AssemblyItems').set(this.assemblyItemList.assemblyItems);
+      this.#takeApprovals();
       this.update();
     });
     reportDialog('StoreManagerSignatureDialog');
@@ -78,7 +78,12 @@ export class StoreManagerSignatureDialog extends SigningPage {
     return this.model.get('AssemblyItems').getAllApprovedForSignature();
   }
 
+  #takeApprovals() {
+    this.model.get('AssemblyItems').set(this.assemblyItemList.assemblyItems);
+  }
+
   override render() {
+    this.#takeApprovals();
     this.assemblyItemList.render();
     super.render();
   }

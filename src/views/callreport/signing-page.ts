@@ -57,7 +57,9 @@ export abstract class SigningPage extends PageView {
 
   abstract update(): void;
 
+  /** While the page is shown, the call report holds its signature. */
   render() {
+    this.model.set({ Signature: this.signature }, { silent: true });
     this.update();
     this.trigger('ListenToModel');
   }
