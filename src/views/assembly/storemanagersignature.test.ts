@@ -34,8 +34,10 @@ test('nobody signs before every item is confirmed, and nothing of it stays behin
     return isOff(control(page, 'btnSave')) || page.el.querySelector('.signature-controls')?.matches(':disabled');
   });
   expect([states, page.model.assemblyChangedAfterFetch]).toEqual([[true, false, true], false]);
-  const isFree = page.onNavigate('callreport/12/7/assemblywork/serialnumber/1?disabled=1');
-  expect([isFree, approvals(page), page.model.has('Signature')]).toEqual([true, [true, false], true]);
+  for (const look of ['assemblywork/serialnumber/1?disabled=1', 'storemanagersignature']) {
+    const isFree = page.onNavigate(`callreport/12/7/${look}`);
+    expect([isFree, approvals(page), page.model.has('Signature')]).toEqual([true, [true, false], true]);
+  }
   expect([page.onNavigate('callreport/12/7'), approvals(page), page.model.has('Signature')]).toEqual([
     true,
     [undefined, undefined],

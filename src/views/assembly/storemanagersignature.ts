@@ -96,9 +96,9 @@ export class StoreManagerSignatureDialog extends SigningPage {
     reportButton('StoreManagerSignature', 'Back');
   }
 
-  /** A look at the serial numbers keeps everything as it is. */
+  /** A look at the serial numbers keeps everything as it is, also where they cannot be had. */
   override onNavigate(fragment: string) {
-    if (fragment.includes('/serialnumber/')) return true;
+    if (/\/serialnumber\/|\/storemanagersignature$/.test(fragment)) return true;
     if (this.signature.changedAfterFetch) {
       const names = ['onNavigate', 'StoreManagerSignature', 'Changes pending, cancelling navigate and updating'];
       reportAppActionLog(ActionLevel.button, names);
