@@ -258,6 +258,7 @@ for (const [way, open] of Object.entries(WAYS_TO_QUESTIONS))
     await priceOn(opened).fill('3');
     await opened.getByRole('button', { name: 'Done' }).click();
     await expect(opened).toHaveURL(/#callreport\/5002\/8002$/);
+    await expect(opened.getByRole('button', { name: 'Save', exact: true })).toBeEnabled();
     await opened.getByRole('link', { name: 'Questions' }).click();
     await expect(priceOn(opened)).toHaveValue('3.00');
   });

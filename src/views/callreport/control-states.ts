@@ -74,7 +74,9 @@ function saveRules(page: CallReportView): readonly Control[] {
   const areAnswersOpen = isOffline && areAnswersHeldBack(model, sja);
   // The answers of completed work are not saved alone.
   const isVisitOpen = isVisitHeldBack(model, sja) || (areAnswersOpen && sja.get('Status') === 'Completed');
-  const canSave = !isClosed(page) && (changesPending(page) || (isOffline && isVisitOpen));
+  // Beside extra tasks answers are saved with the visit only, also those given before the tasks were known.
+  const isChanged = changesPending(page) || (surveyChangesPending(page) && !page.SaveOnlyAnswersAllowed);
+  const canSave = !isClosed(page) && (isChanged || (isOffline && isVisitOpen));
   const canSaveAnswers = !isClosed(page) && (surveyChangesPending(page) || areAnswersOpen);
   return [
     ...(canSave && !isDraft ? [] : (['btnSave'] as const)),
