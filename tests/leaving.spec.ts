@@ -218,18 +218,6 @@ for (const [status, text, when] of [
     await expect(page.getByRole('heading', { name: 'Questions', level: 1 })).toBeVisible();
   });
 
-const WAYS_TO_QUESTIONS = {
-  'in a window of their own': async (page: Page) => {
-    const other = await page.context().newPage();
-    await other.goto('/#callreport/5002/8002/survey');
-    return other;
-  },
-  'by a notification': async (page: Page) => {
-    await visit(page, 'callreport/5002/8002/survey');
-    return page;
-  },
-};
-
 /** Does not reach the visit, even after a login, and answers the question that follows. */
 async function leaveInVain(page: Page, service: Service, choice: string) {
   for (const status of [401, 500]) await service.prepare({ path: 'callreportsurveysbystorejobassignment', status });
@@ -240,7 +228,17 @@ async function leaveInVain(page: Page, service: Service, choice: string) {
   await press(page, choice);
 }
 
-for (const [way, open] of Object.entries(WAYS_TO_QUESTIONS))
+for (const [way, open] of Object.entries({
+  'in a window of their own': async (page: Page) => {
+    const other = await page.context().newPage();
+    await other.goto('/#callreport/5002/8002/survey');
+    return other;
+  },
+  'by a notification': async (page: Page) => {
+    await visit(page, 'callreport/5002/8002/survey');
+    return page;
+  },
+}))
   test(`questions opened ${way} lead to their visit, with the answers; if it cannot be had they stay, or are given up`, async ({
     page,
     service,
@@ -263,7 +261,7 @@ for (const [way, open] of Object.entries(WAYS_TO_QUESTIONS))
     await expect(priceOn(opened)).toHaveValue('3.00');
   });
 
-test('numbers whose visit cannot be had wait for another Done, and are given up without their items', async ({
+test('numbers whose visit cannot be had wait for another Done, and giving them up leaves the items', async ({
   page,
   service,
 }) => {
